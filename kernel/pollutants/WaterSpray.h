@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/system/Field.h"
+
+namespace quorvel {
+
+// Droplets of spray sources: carried by the wind, falling, evaporating. The fields are sized only when the area has
+// such a source (SprayActive): ask the switch first.
+extern bool SprayActive;                 // by the placement of the sources
+extern Field3<double> SprayConc;         // g/m³
+extern Field3<double> SpraySource;       // g/(m³ s). By UpdateSourceEmissions
+extern Field3<double> SprayEvaporation;  // g/(m³ s), never positive
+extern Field3<double> SprayCooling;      // K/s, never positive
+extern double MaxDeltaSpray;             // largest change of the last sub-step
+
+void AllocateWaterSprayArrays();
+void ResetWaterSprayFields();
+void InitWaterSprayModel();
+void CalcWaterSpray(double dt);
+
+}  // namespace quorvel
