@@ -1,0 +1,26 @@
+#pragma once
+
+namespace quorvel {
+
+// Turbulent exchange between a surface and the air at a distance z (m) from it, by the logarithmic law and the
+// stability functions of Louis (1979). z0 is the roughness length (m), speeds are in m/s, temperatures in K, exchange
+// coefficients in m²/s.
+
+// With the stability of the air: momentum from the wind vector or its speed, heat and vapour.
+double CalcKmStabUV(double z, double u, double v, double z0, double tAir, double tSurface);
+double CalcKmStab(double z, double speed, double z0, double tAir, double tSurface);
+double CalcKhStab(double z, double speed, double z0, double tAir, double tSurface);
+
+// In neutral air.
+double CalcKmNeutralUV(double z, double u, double v, double z0);
+double CalcKmNeutral(double z, double speed, double z0);
+double CalcKhNeutral(double z, double speed, double z0);
+
+// By the warmth of the surface alone.
+double CalcKFreeConvection(double tSurface, double tAir, double z, double z0);
+
+// Friction velocity, m/s: from an exchange coefficient, at least 1e-5, and from the logarithmic wind law.
+double CalcUStarFromK(double K, double z, double u, double v);
+double CalcUStarLog(double z, double u, double v, double z0);
+
+}  // namespace quorvel

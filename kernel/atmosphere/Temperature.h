@@ -1,0 +1,29 @@
+#pragma once
+
+namespace quorvel {
+
+struct tGridCell;
+
+// The column: start profile; mean of the 24 hourly values of the simple forcing; long-wave heating; one step of dt
+// seconds, which returns the largest change per second.
+void InitTProfile1D();
+double GetMeanForcedT();
+void CalcLwCooling1D();
+double CalcT1D(double dt);
+
+// The field: start from the column, with a check that every wall has its element; the update of a time step, which
+// starts with the column.
+void InitTemperature3D();
+void UpdateTemperature(double dt);
+void SetLateralBoundaryT();
+
+// TRefProfile: the column where it drives the borders, otherwise the mean of each level.
+void CalcReferenceTProfile();
+
+void SaveTSnapshot();                      // keeps PotTemp for the change since the last output
+double GetTAtCell(const tGridCell& cell);  // K
+
+// Forced temperatures are potential temperatures: returned unchanged.
+inline double ConvertTPot(bool /*toPotential*/, double T, int /*level*/) { return T; }
+
+}  // namespace quorvel

@@ -1,0 +1,35 @@
+#pragma once
+
+namespace quorvel {
+
+// The turbulence model: kinetic energy E of the turbulence and its dissipation, as a column and as fields.
+
+inline constexpr double CMu = 0.11;                      // Km = CMu·E²/ε
+inline constexpr double CLength = 0.16;                  // mixing length = CLength·E^1.5/ε
+inline constexpr double SurfTkeDivisor = 0.3312;         // E at a surface = u*²/SurfTkeDivisor
+inline constexpr double SigmaE1D = 1, SigmaEps1D = 1.3;  // exchange of momentum against that of E and of ε
+
+// The turbulence iteration of the run control.
+inline constexpr double TurbRelaxFactorStart = 1;
+inline constexpr int TurbulenceIterationLimit = 7000;  // most sub-steps
+extern double TurbRelaxFactor;  // weight of a new Km against the old one. Lowered by an unstable iteration
+
+// The column: neutral start, and one step of dt seconds, which returns the largest change per second.
+void InitTurbulence1D();
+double CalcE1D(double dt);
+double CalcEps1D(double dt);
+
+// The fields: start from the column; one step of dissipation and E; all of it over a time span in stable steps.
+void InitTurbulence3D();
+void CalcTurbulence3D(double dt);
+void UpdateTurbulence(double span);
+
+// E and ε·z at a distance z (m) from a wall, from the wind along it and the exchange coefficient.
+double CalcWallTke(double z, double u, double v, double K);
+double CalcWallEpsZ(double z, double u, double v, double K);
+
+// Border values of the two fields.
+void SetLateralBoundaryE();
+void SetLateralBoundaryEps();
+
+}  // namespace quorvel
