@@ -1,0 +1,17 @@
+#pragma once
+
+namespace quorvel {
+
+// One flow step of dt seconds: the new wind, its deformation and the largest changes.
+void CalcFlowStep(double dt);
+// Advances the flow over a span of model time, s, in stable steps.
+void UpdateFlow(double span);
+
+// Brings the obstacles into the undisturbed wind in three stages.
+void InitFlow3D();
+// Flow steps over AdjustmentTime before the main loop. An unstable wind is logged and dumped, not reported.
+void InitFlowAdjustment();
+// AdjustmentTime follows QuietMode.
+void SetFlowAdjustmentTime();
+
+}  // namespace quorvel

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace quorvel {
+
+struct tGridCell;
+
+// Time steps in which no cell is swept through, s.
+double CalcStableTimeStep();  // of the flow, at most 0.1
+double CalcStableSubStep();   // of the updates, at most 1
+
+// Wind at the model top from the reference wind at 10 m.
+void CalcGeostrophicWind();
+void CalcGeostrophicWindFromDir(float speed, float direction);
+
+// Where the wind enters and leaves, from the wind at the model top.
+void SetInflowOutflowBorders(double u, double v);
+
+// A column with the same wind at every level above the ground.
+void SetUniformWindProfile1D(double u, double v);
+// The wind of the three-dimensional model from the column, without obstacles; once before the main loop.
+void InitWindField3D();
+// Gives the closed faces a share of the column's wind, so that obstacles come into the flow step by step.
+void SetObstaclePorosity(double factor);
+
+void CalcCellCentreVelocities();
+double GetWindSpeedAtCell(const tGridCell& cell);  // m/s
+
+}  // namespace quorvel

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace quorvel {
+
+extern double SorTolerance;  // largest divergence that a solve leaves, 1/s. Also by InitFlow3D
+
+// Prepares the pressure equation from the open faces; after the gridding, before the first flow step.
+void CalcSORCoefficients();
+
+// Turns the predicted wind into one that is nearly free of divergence, dt s after the last one, and sets its borders.
+void CalcPressureCorrection(double dt);
+
+}  // namespace quorvel
