@@ -1,18 +1,121 @@
 #include "kernel/atmosphere/ColumnDiffusion.h"
 
+#include <cassert>
+#include <cmath>
+#include <limits>
+
+#include "kernel/runcontrol/state/Constants.h"
+
 namespace quorvel {
 
-double SolveDiffusion1D(int, int, const double*, const double*, const double*, double, ColumnEnd, ColumnEnd, double*) {
-  return 0;
-}  // PENDING
-double SolveDiffusion1DSource(int, int, const double*, const double*, const double*, const double*, double, ColumnEnd,
-                              ColumnEnd, double*) {
-  return 0;
-}  // PENDING
-double SolveDiffusion1DSourceSink(int, int, const double*, const double*, const double*, const double*, const double*,
-                                  double, ColumnEnd, ColumnEnd, double*) {
-  return 0;
-}  // PENDING
-void SolveTridiagonal(const double*, const double*, const double*, const double*, int, int, double*) {}  // PENDING
+namespace {
+
+// The equations of a column, by node. Only the nodes in use are ever touched.
+struct Equations {
+  double lower[MaxColumnNodes], diagonal[MaxColumnNodes], upper[MaxColumnNodes], rhs[MaxColumnNodes];
+
+  void Solve(int first, int last, double* result) const {
+    SolveTridiagonal(lower, diagonal, upper, rhs, first, last, result);
+  }
+};
+
+bool IsInactive(double K) { return std::abs(K - InactiveNode) <= CompareEpsilon; }
+
+// Exchange over the distance of two neighbour nodes, m/s.
+double InterfaceExchange(float dzA, float dzB, float KA, float KB) {
+  const auto K = static_cast<float>((double(dzA) * KB + double(dzB) * KA) / (double(dzA) + dzB));
+  return K / (0.5 * (double(dzA) + dzB));
+}
+
+// Inner rows without sources: what the exchange with both neighbours takes off a node and gives to it.
+void SetExchange(Equations& rows, int first, int last, const double* dz, const double* K, double reciprocalDt) {
+  double below = 0;
+  for (int n = first; n < last; ++n) {
+    const double above = IsInactive(K[n]) || IsInactive(K[n + 1])
+                             ? 0
+                             : InterfaceExchange(float(dz[n]), float(dz[n + 1]), float(K[n]), float(K[n + 1]));
+    const auto toLower = static_cast<float>(below / float(dz[n])), toUpper = static_cast<float>(above / float(dz[n]));
+    rows.lower[n] = -toLower;
+    rows.upper[n] = -toUpper;
+    rows.diagonal[n] = double(toLower) + toUpper + reciprocalDt;
+    below = above;
+  }
+}
+
+void SetEnds(Equations& rows, int first, int last, const double* dz, const double* old, double dt, ColumnEnd atFirst,
+             ColumnEnd atLast) {
+  rows.diagonal[first] = rows.diagonal[last] = 1;
+  rows.upper[first] = atFirst.gradient ? -1 : 0;
+  rows.rhs[first] =
+      atFirst.gradient ? -atFirst.value * (dz[first] + dz[first + 1]) / 2 : old[first] + atFirst.value * dt;
+  rows.lower[last] = atLast.gradient ? -1 : 0;
+  rows.rhs[last] = atLast.gradient ? atLast.value * (dz[last - 1] + dz[last]) / 2 : old[last] + atLast.value * dt;
+}
+
+// Writes the solution and returns the largest change of an inner node; one that is not a number counts as infinite.
+double TakeOver(const double* solution, int first, int last, const double* old, double* result) {
+  double largest = 0;
+  for (int n = first + 1; n < last; ++n) {
+    const double change = std::abs(solution[n] - old[n]);
+    if (!(change <= largest)) largest = std::isnan(change) ? std::numeric_limits<double>::infinity() : change;
+    result[n] = solution[n];
+  }
+  result[first] = solution[first];
+  result[last] = solution[last];
+  return largest;
+}
+
+template <class SinkOf, class SourceOf>
+double ImplicitStep(int first, int last, const double* dz, const double* K, const double* old, const SinkOf& sinkOf,
+                    const SourceOf& sourceOf, double dt, ColumnEnd atFirst, ColumnEnd atLast, double* result) {
+  assert(first >= 0 && first < last && last < MaxColumnNodes);
+  Equations rows;
+  double solution[MaxColumnNodes];
+  const double reciprocalDt = 1 / dt;
+  SetExchange(rows, first, last, dz, K, reciprocalDt);
+  for (int n = first + 1; n < last; ++n) {
+    rows.diagonal[n] -= sinkOf(n);
+    rows.rhs[n] = old[n] * reciprocalDt + sourceOf(n);
+  }
+  SetEnds(rows, first, last, dz, old, dt, atFirst, atLast);
+  rows.Solve(first, last, solution);
+  return TakeOver(solution, first, last, old, result) / (dt + 1e-8);
+}
+
+double None(int) { return 0; }
+
+}  // namespace
+
+void SolveTridiagonal(const double* lower, const double* diagonal, const double* upper, const double* rhs, int first,
+                      int last, double* result) {
+  double factor[MaxColumnNodes];
+  double reciprocal = 1 / diagonal[first];
+  result[first] = rhs[first] * reciprocal;
+  for (int n = first + 1; n <= last; ++n) {
+    factor[n] = upper[n - 1] * reciprocal;
+    reciprocal = 1 / (diagonal[n] - lower[n] * factor[n]);
+    result[n] = (rhs[n] - lower[n] * result[n - 1]) * reciprocal;
+  }
+  for (int n = last - 1; n >= first; --n) result[n] -= factor[n + 1] * result[n + 1];
+}
+
+double SolveDiffusion1D(int first, int last, const double* dz, const double* K, const double* old, double dt,
+                        ColumnEnd atFirst, ColumnEnd atLast, double* result) {
+  return ImplicitStep(first, last, dz, K, old, None, None, dt, atFirst, atLast, result);
+}
+
+double SolveDiffusion1DSource(int first, int last, const double* dz, const double* K, const double* old,
+                              const double* source, double dt, ColumnEnd atFirst, ColumnEnd atLast, double* result) {
+  return ImplicitStep(
+      first, last, dz, K, old, None, [=](int n) { return source[n]; }, dt, atFirst, atLast, result);
+}
+
+double SolveDiffusion1DSourceSink(int first, int last, const double* dz, const double* K, const double* old,
+                                  const double* sink, const double* source, double dt, ColumnEnd atFirst,
+                                  ColumnEnd atLast, double* result) {
+  return ImplicitStep(
+      first, last, dz, K, old, [=](int n) { return sink[n]; }, [=](int n) { return source[n]; }, dt, atFirst, atLast,
+      result);
+}
 
 }  // namespace quorvel

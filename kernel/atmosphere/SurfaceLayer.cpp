@@ -1,15 +1,92 @@
 #include "kernel/atmosphere/SurfaceLayer.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "kernel/runcontrol/state/Constants.h"
+
 namespace quorvel {
 
-double CalcKmStabUV(double, double, double, double, double, double) { return 0.01; }  // PENDING
-double CalcKmStab(double, double, double, double, double) { return 0.01; }            // PENDING
-double CalcKhStab(double, double, double, double, double) { return 0.01; }            // PENDING
-double CalcKmNeutralUV(double, double, double, double) { return 0.01; }               // PENDING
-double CalcKmNeutral(double, double, double) { return 0.01; }                         // PENDING
-double CalcKhNeutral(double, double, double) { return 0.01; }                         // PENDING
-double CalcKFreeConvection(double, double, double, double) { return 0.001; }          // PENDING
-double CalcUStarFromK(double, double, double, double) { return 1e-5; }                // PENDING
-double CalcUStarLog(double, double, double, double) { return 0; }                     // PENDING
+namespace {
+
+constexpr double NeutralHeat = 1.35;  // exchange of heat against that of momentum in neutral air
+constexpr double UnstableKm = 7.4, UnstableKh = 5.328;
+constexpr double FreeConvectionLimit = -5.5;  // Richardson number from which the wind no longer matters
+constexpr double CalmLimit = 3;               // Richardson number from which there is no turbulence
+constexpr double SmoothestSurface = 1e-4;     // m, in the exchange of momentum
+
+double DragCoefficient(double z, double z0) {
+  const double profile = std::log((z + z0) / z0);
+  return KappaVK * KappaVK / (profile * profile);
+}
+
+double RichardsonNumber(double z, double speed, double tAir, double tSurface) {
+  const double Ri =
+      Gravity * z * (tAir - tSurface) / (0.5 * (tAir + tSurface) * (speed + MinValue) * (speed + MinValue));
+  return std::abs(Ri) > 1e9 ? Ri : std::nearbyint(Ri * 1e6) / 1e6;
+}
+
+double StableFactor(double Ri) { return 1 / ((1 + 4.7 * Ri) * (1 + 4.7 * Ri)); }
+
+double UnstableFactor(double Ri, double weight, double drag, double z, double z0) {
+  return 1 - 9.4 * Ri / (1 + weight * 9.4 * drag * std::sqrt((z + z0) / z0) * std::sqrt(-Ri));
+}
+
+// `neutral` is the largest Richardson number of either sign that counts as neutral.
+double KmWithStability(double z, double speed, double z0, double tAir, double tSurface, double neutral) {
+  const double Ri = RichardsonNumber(z, speed, tAir, tSurface);
+  z0 = std::max(z0, SmoothestSurface);
+  if (Ri >= CalmLimit) return KmMin;
+  if (Ri <= FreeConvectionLimit) return std::max(CalcKFreeConvection(tSurface, tAir, z, z0), KmMin);
+  const double drag = DragCoefficient(z, z0);
+  const double factor = std::abs(Ri) <= neutral ? 1
+                        : Ri < 0                ? UnstableFactor(Ri, UnstableKm, drag, z, z0)
+                                                : StableFactor(Ri);
+  return std::max(speed * drag * factor * z, KmMin);
+}
+
+}  // namespace
+
+double CalcKmStabUV(double z, double u, double v, double z0, double tAir, double tSurface) {
+  return KmWithStability(z, std::sqrt(u * u + v * v) + 0.01, z0, tAir, tSurface, CompareEpsilon);
+}
+
+double CalcKmStab(double z, double speed, double z0, double tAir, double tSurface) {
+  return KmWithStability(z, speed, z0, tAir, tSurface, 0);
+}
+
+double CalcKhStab(double z, double speed, double z0, double tAir, double tSurface) {
+  const double Ri = RichardsonNumber(z, speed, tAir, tSurface);
+  if (Ri >= CalmLimit) return KhMin;
+  if (Ri <= FreeConvectionLimit) return std::max(CalcKFreeConvection(tSurface, tAir, z, z0), KhMin);
+  const double drag = DragCoefficient(z, z0);
+  const double factor = Ri == 0 ? NeutralHeat : Ri < 0 ? UnstableFactor(Ri, UnstableKh, drag, z, z0) : StableFactor(Ri);
+  return std::max(speed * drag * factor * z, KhMin);
+}
+
+double CalcKmNeutralUV(double z, double u, double v, double z0) {
+  return CalcKmNeutral(z, std::sqrt(u * u + v * v), z0);
+}
+
+double CalcKmNeutral(double z, double speed, double z0) { return std::max(speed * DragCoefficient(z, z0) * z, KmMin); }
+
+double CalcKhNeutral(double z, double speed, double z0) {
+  return std::max(NeutralHeat * speed * DragCoefficient(z, z0) * z, KhMin);
+}
+
+double CalcKFreeConvection(double tSurface, double tAir, double z, double z0) {
+  const double difference = tAir - tSurface;
+  if (std::abs(tAir) <= CompareEpsilon || std::abs(difference) <= CompareEpsilon) return 0.001;
+  const double profile = 3 * (std::pow(z + z0, -0.333) - std::pow(z0, -0.333));
+  return -1.3 * std::sqrt(Gravity / tAir) * std::pow(difference / profile, 1.5) / difference * z;
+}
+
+double CalcUStarFromK(double K, double z, double u, double v) {
+  return std::max(std::sqrt(K * std::sqrt(u * u + v * v) / z), 1e-5);
+}
+
+double CalcUStarLog(double z, double u, double v, double z0) {
+  return KappaVK * std::sqrt(u * u + v * v) / std::abs(std::log((z + z0) / z0));
+}
 
 }  // namespace quorvel
