@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "common/database/PlantRecords.h"
+#include "common/system/DateTime.h"
+#include "kernel/databases/Database.h"
+
+namespace quorvel {
+
+// The leaves of one plant on the cells of the model: odd numbers of columns around the stem, and the model's layers
+// from the plant's foot upwards.
+class TCustom3DPlantGeometry {
+ public:
+  int sourceIndex = -1;                    // position of the plant in its database
+  int xyCells = 0, zCells = 0;             // columns in x and in y, and layers
+  float cellsizexy = 0;                    // m
+  std::vector<float> myz_bottom, myz_top;  // of the layers, above the plant's foot, m
+  TLADMatrixDyn LADMatrix;                 // m²/m³
+
+  // 0 outside the matrix.
+  float GetLAD(int i, int j, int k) const;
+};
+
+// Plants with a crown of their own.
+class tPlant3DDB : public tDatabaseOf<tPlant3DDataRec> {
+ public:
+  explicit tPlant3DDB(tPostMessageProc postMessage = {});
+
+  bool CheckValidity() override;
+  // Share of its leaves that the plant at position idx carries on a date.
+  float GetSeasonFactor(int idx, DateTime aDT, bool Southern) const;
+  // Puts the leaves of the plant at position aIndex on columns of the width target_dxy and on layers of the heights
+  // target_dz, the lowest one at the plant's foot.
+  TCustom3DPlantGeometry ProjectToCustomGeometry(int aIndex, float target_dxy,
+                                                 const std::vector<float>& target_dz) const;
+  // Writes the plants as a legend for maps of the codes 9000 + position.
+  void WriteDB2SLDFile(const std::string& filename) const;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/database/PlantRecords.h"
+#include "common/system/DateTime.h"
+#include "kernel/databases/Database.h"
+
+namespace quorvel {
+
+// Simple plants: one profile of leaves and roots for a whole column.
+class tPlantDB : public tDatabaseOf<tPlantDataRec> {
+ public:
+  explicit tPlantDB(tPostMessageProc postMessage = {});
+
+  bool CheckValidity() override;
+  // Scales every root profile to the sum 1.
+  void PostProcessDB();
+  // Share of its leaves that the plant at position idx carries on a date.
+  float GetSeasonFactor(int idx, DateTime aDT, bool Southern) const;
+};
+
+}  // namespace quorvel

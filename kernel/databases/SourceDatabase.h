@@ -1,0 +1,14 @@
+#pragma once
+
+#include "common/database/SourceRecord.h"
+#include "kernel/databases/Database.h"
+
+namespace quorvel {
+
+// Emission sources and their rates over the day. Species s = 1..9 of the pollutants is emission[hour][s - 1].
+class tSourceDB : public tDatabaseOf<tSourceDataRec> {
+ public:
+  explicit tSourceDB(tPostMessageProc postMessage = {});
+};
+
+}  // namespace quorvel
