@@ -67,7 +67,7 @@ class Field3 {
 // A value for each column of the model grid, indexed (i, j) from 0.
 template <class T>
 class Field2 {
-  static_assert(std::is_trivially_copyable_v<T> && !std::is_same_v<T, bool>);  // flags are std::uint8_t
+  static_assert(!std::is_same_v<T, bool>);  // flags are std::uint8_t
 
  public:
   Field2() = default;

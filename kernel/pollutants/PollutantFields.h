@@ -32,8 +32,9 @@ extern PerSpecies<Field3<double>> ReactionRate;     // µg/(kg s). By CalcPhotoc
 // InitPollutantBoundaryProfile, the forcing and the nesting.
 extern PerSpecies<std::vector<double>> PollutantBoundaryProfile;
 
-extern Field3<int> SourceCell;       // source record that emits into the cell, -999 = none. By PlaceSourcesOnGrid
-extern Field2<int> SourceIndexGrid;  // source record of a column, -999 = none. By LinkSourceIDsToDB
+extern Field2<std::string> SourceIDGrid;  // source of a column in the area input, empty = none. By its loader
+extern Field3<int> SourceCell;            // source record that emits into the cell, -999 = none. By PlaceSourcesOnGrid
+extern Field2<int> SourceIndexGrid;       // source record of a column, -999 = none. By LinkSourceIDsToDB
 
 extern double MaxDeltaPollutant;  // largest change of the last step, µg/kg
 

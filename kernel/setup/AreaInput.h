@@ -1,0 +1,30 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+namespace quorvel {
+
+// Reads the area input into the shared state: sizes, location, columns, plants, receptors, buildings and, for an area
+// that is designed in three dimensions, its solid cells and their faces. Sizes all model arrays on the way. A run
+// loads the area twice: for the settings and again for the simulation itself.
+// False, with a message in the log, when the file cannot be used.
+bool LoadAreaInputFile(const std::string& fileName);
+
+// Looks for air cells between four solid neighbours and logs them; true when there are any.
+bool CheckCapturedPoints();
+
+// What the loader leaves for the grid definition and the gridding
+extern bool IsFull3DDesign;       // solid cells and faces come from the area input
+extern double BaseSpacingZ;       // vertical cell size before splitting and telescoping, m
+extern bool UseSplitting;         // the lowest cell is split into five
+extern bool UseTelescoping;       // cells grow upwards
+extern double TelescopingFactor;  // of a cell to the one below
+extern double TelescopingStart;   // from this height on, m
+
+// Georeference of the area
+extern std::array<float, 2> GeorefLowerLeft;  // easting and northing of the lower left corner, m
+extern int UTMZone;                           // -1 = unknown
+extern std::string ProjectionSystem;
+
+}  // namespace quorvel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/surfaces/GridCell.h"
+
+namespace quorvel {
+
+// The vocabulary for one cell of the grid: is it inside, what is it, what lies around it.
+
+inline bool IsOutsideModelArea2D(int i, int j) { return i <= 0 || j <= 0 || i > NX || j > NY; }
+inline bool IsOutsideModelArea(int i, int j, int k) { return IsOutsideModelArea2D(i, j) || k < 0 || k > NZ; }
+tGridCell2D ClampToModelArea2D(tGridCell2D column);
+
+// Level that holds a height; a height on a face belongs to the level below. 0 = on the ground or above the grid.
+int GetKIndexOfHeight(double height);
+
+inline bool IsTerrainCell(int i, int j, int k) { return AirCell(i, j, k) == 0 && CellKind(i, j, k) == 1; }
+inline bool IsBuildingCell(int i, int j, int k) { return k > 0 && AirCell(i, j, k) == 0 && CellKind(i, j, k) == 2; }
+bool IsPlantCell(int i, int j, int k);  // the cell has leaves
+
+void SetTerrainCell(int i, int j, int k);
+void SetBuildingCell(int i, int j, int k);
+
+// Where a wall looks to: the direction from the wall into the free cell in front of it. Fields and routines with six
+// directions count them like this.
+enum tViewDir { ViewEast, ViewSouth, ViewWest, ViewNorth, ViewDown, ViewUp };
+
+// The cell behind the wall that looks into `free` in a direction: for ViewEast the one to the west.
+tGridCell CellBehindWall(tGridCell free, int viewDir);
+// The cell that carries the face between those two: always the one with the higher index.
+tGridCell CellOfWallFace(tGridCell free, int viewDir);
+
+// An air cell with a building behind its wall that looks in the direction `side`. The first column and row never count
+// as buildings.
+bool HasBuildingNeighbour(int i, int j, int k, int side);
+
+// The faces of a cell by direction: 0 = x, 1 = y, 2 = z. They are its lower faces.
+tGridCell GetFaceNeighbour(const tGridCell& cell, int direction);  // the cell across the face
+int GetFaceWallDBIndex(const tGridCell& cell, int direction);
+int GetFaceSingleWallMaterialIndex(const tGridCell& cell, int direction);  // only where a single wall stands
+int GetFaceWallElementIndex(const tGridCell& cell, int direction);
+float GetFaceArea(const tGridCell& cell, int direction);  // m²
+
+// Put the walls and greenings of the area input on the faces of a cell, walls first. An empty identifier leaves its
+// face as it is; an unknown wall becomes the default item, an unknown greening or one without a wall none.
+void AssignWallMaterials(int i, int j, int k, const std::string& idX, const std::string& idY, const std::string& idZ,
+                         bool isSingleWall);
+void AssignGreeningMaterials(int i, int j, int k, const std::string& idX, const std::string& idY,
+                             const std::string& idZ);
+
+}  // namespace quorvel
