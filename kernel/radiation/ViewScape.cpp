@@ -1,0 +1,7 @@
+#include "kernel/radiation/ViewScape.h"
+
+namespace quorvel {
+
+void CalcViewFactorsReceptors() {}  // PENDING
+
+}  // namespace quorvel
