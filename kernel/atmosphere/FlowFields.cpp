@@ -28,8 +28,7 @@ constexpr Field3<double>* Fields[] = {&UFace, &VFace,        &WFace,       &UWin
 }  // namespace
 
 void AllocFlowFields() {
-  // One more than the cells in every direction: the faces go one further.
-  for (auto* field : Fields) field->Resize(NXAlloc + 2, NYAlloc + 2, NZAlloc + 2);
+  for (auto* field : Fields) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
 }
 
 void ResetFlowFields() {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cmath>
+#include <limits>
+#include <string>
+#include <vector>
+
+#include "kernel/runcontrol/state/ParallelFor.h"
+
+namespace quorvel {
+
+// The largest change of a field in one step and the first cell, in the order i, j, k, that reached it. A change that is
+// not finite counts as infinite, so that a field that has broken down never looks settled.
+struct LargestChange {
+  double value = 0;
+  int i = -1, j = -1, k = -1;  // -1 = nothing changed
+
+  bool IsExceededBy(double change) const { return !(change <= value); }
+
+  void Take(double change, int atI, int atJ, int atK) {
+    if (!IsExceededBy(change)) return;
+    value = std::isfinite(change) ? change : std::numeric_limits<double>::infinity();
+    i = atI, j = atJ, k = atK;
+  }
+  void Take(const LargestChange& other) { Take(other.value, other.i, other.j, other.k); }
+};
+
+// Searches the slices i = first..last on all threads: search(i) gives the largest change of its slice.
+template <class Search>
+LargestChange FindLargestChange(int first, int last, const Search& search) {
+  std::vector<LargestChange> ofSlice(last - first + 1);
+  ParallelFor(first, last, [&](int i) { ofSlice[i - first] = search(i); });
+  LargestChange largest;
+  for (const LargestChange& slice : ofSlice) largest.Take(slice);
+  return largest;
+}
+
+// Logs a warning when a quantity changed by more than 200 in one step. `rate` names it: "dT/dt".
+void WarnOfInstability(const std::string& rate, const LargestChange& largest);
+
+}  // namespace quorvel

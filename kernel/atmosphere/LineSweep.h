@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "common/system/Field.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/LargestChange.h"
+
+namespace quorvel {
+
+// Transport of a quantity of the air by the wind and by turbulence: air temperature, humidity, turbulence, pollutants,
+// CO2 and water spray all take this one step. Three implicit sweeps along the grid lines advance the field; what
+// differs between the quantities stands in Transport and in the functions handed to AdvanceTransport.
+//
+//   const Transport heat{.field = PotTemp, .exchangeHor = KhHor, .exchangeVert = KhVert,
+//                        .ends = EndsByType(LBCTypeTQ, T1D), .top = T1D[NZ]};
+//   const LargestChange largest = AdvanceTransport(heat, dt, [](int i, int j, TransportTerms& terms) {
+//     for (int k = 1; k < NZ; ++k) terms.source[k] += LeafHeatFlux(i, j, k);
+//   });
+
+// Ends of the horizontal lines. The border where the wind comes in takes `inflow`; the others, and all without an
+// inflow value, keep the value that the field has there.
+struct LateralEnds {
+  const double* inflow = nullptr;  // values by level
+  bool cyclic = false;             // the inflow border takes the old value of the outflow border instead
+  bool zeroGradient = false;       // the other borders follow the cell beside them instead
+  int inflowI = InflowI, inflowJ = InflowJ;
+};
+
+// The ends of air temperature, humidity and turbulence by their lateral boundary type: the column flows in with
+// type 2 (forced), what leaves comes in again with type 3 (cyclic).
+LateralEnds EndsByType(int boundaryType, const std::vector<double>& column);
+
+enum class SweepOrder { ZXY, XYZ };
+
+struct Transport {
+  Field3<double>& field;              // advanced in place, borders excepted
+  const Field3<double>& exchangeHor;  // exchange coefficients, m²/s
+  const Field3<double>& exchangeVert;
+  double exchangeFactor = 1;        // on both of them
+  bool singleWallsSeparate = true;  // no exchange through a single wall
+  SweepOrder order = SweepOrder::ZXY;
+  LateralEnds ends;
+  std::optional<double> bottom = std::nullopt;  // value at level 0; without one the field keeps its own there
+  double top = 0;                               // value at level NZ
+  bool watchSolidCells = false;                 // the largest change is sought in solid cells too
+};
+
+// What a column adds to the transport, by level 1..NZ-1; all 0 when handed over. Solid cells count too.
+struct TransportTerms {
+  double* source;  // per second
+  double* rate;    // proportional to the quantity, 1/s; a loss is negative
+};
+
+// Advances the field by dt seconds in the cells within the borders and sets their levels 0 and NZ to the end values.
+// addTerms(i, j, terms) gives the sources of a column; clip(i, j) may correct the new values of the column (i, j) in
+// the field. Both are called from all threads. Returns the largest change, found before clipping.
+template <class AddTerms, class Clip>
+LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms, const Clip& clip);
+
+template <class AddTerms>
+LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms) {
+  return AdvanceTransport(transport, dt, addTerms, [](int, int) {});
+}
+
+// PENDING
+template <class AddTerms, class Clip>
+LargestChange AdvanceTransport(const Transport&, double, const AddTerms&, const Clip&) {
+  return {};
+}
+
+}  // namespace quorvel
