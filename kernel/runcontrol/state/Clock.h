@@ -30,6 +30,10 @@ std::string ModelDateStr2018();  // dd.mm.2018
 std::string TimeToHMSStr(DateTime t);        // hh:mm:ss
 std::string DateToModelYearStr(DateTime t);  // dd.mm.yyyy
 
+// Wall clock: now in local time, and the time between two moments as "1h 2min 3s".
+DateTime LocalNow();
+std::string DurationStr(DateTime from, DateTime to);
+
 // The clock advanced by some seconds, in whole milliseconds.
 DateTime AddSeconds(DateTime t, double seconds);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 
 namespace quorvel {
@@ -20,6 +21,19 @@ void tQuorParallel_CPU::SetActiveCores(int cores) {
   NrCoresActive = cores;
   UseMultiCore = cores > 1;
   NrThreadsAvailable = cores * ThreadsbyCoreSystem;
+}
+
+void tQuorParallel_CPU::ShowSettings() const {
+  const std::string line(42, '-');
+  PostLogLine("*");
+  for (const std::string& text :
+       {line, std::string(" Quorvel Parallel Computing CPU "), line, std::string("Summary of CPU core usage ....")})
+    PostLogLine(text, fSt);
+  PostLogLine("  Nr CPU cores installed: " + std::to_string(NrCoresInstalled), fStSmall);
+  PostLogLine("  Nr CPU threads available: " + std::to_string(ThreadsbyCoreSystem * NrCoresInstalled), fStSmall);
+  PostLogLine("  Nr CPU cores used     : " + std::to_string(NrCoresActive), fStSmall);
+  PostLogLine("  Nr CPU threads reserved: " + std::to_string(NrThreadsAvailable), fStSmall);
+  PostLogLine(std::string(85, '-'), fStSmall);
 }
 
 int ActiveThreads() { return CPUSettings.UseMultiCore ? CPUSettings.NrCoresActive : 1; }

@@ -24,12 +24,24 @@ void PostLogLine(const std::string& text, tFontType style = fNoSpecFontType);
 // The same behind a time: with `elapsed` the time since the start of the run, else the time of day.
 void PostLogLineStamped(const std::string& text, tFontType style, bool elapsed);
 
-// The same with the style's name ("sterror"), the form in which databases log; "t" and "dt" put a time before it.
+// The same with the style's name ("sterror"), the form in which databases log; "t" puts the time of day before it,
+// "dt" the time since the start of the run.
 void PostLogMessage(const std::string& text, const std::string& styleName);
 
-// Status lines of a display; the console shows the second one as its window's title.
+// What a run shows beside its log: three lines, an estimate of its end and how far it is. The console has room for
+// the second line only, as its window's title, and shows it when the simulation asks for a run thread.
+struct tRunStatus {
+  std::string header1, header2, header3;
+  std::string estimate;
+  int progress = 0, progressMaximum = 0;
+};
+extern tRunStatus RunStatus;
+
 void ShowHeader1(const std::string& text);
 void ShowHeader2(const std::string& text);
 void ShowHeader3(const std::string& text);
+void ShowEstimate(const std::string& text);
+void ShowProgress(int position);
+void SetupProgress(int maximum);
 
 }  // namespace quorvel

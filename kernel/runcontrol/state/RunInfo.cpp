@@ -3,9 +3,11 @@
 namespace quorvel {
 
 std::string InstallRoot, SimName, ConfigName, InputFile, OutputBaseName, SimOutputFolder, NodeName, RunID;
-std::string SystemDBFile, UserDBFile, BuildNumberText, BuildVersionText, ProductBanner;
+std::string SystemDBFile, UserDBFile, BannerTitle, BuildNumberText, BuildVersionText, ProductBanner;
 const tQvProject* CurrentProject = nullptr;
 DateTime RunStartTime;
+bool CheckRun = false, GridValid = true;
+std::int64_t ViewFactorUpdateCost = 0;
 bool ReceptorsActive = false, ObjectsActive = false, GreeningsPresent = false;
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "common/system/DateTime.h"
@@ -19,10 +20,16 @@ extern std::string SimOutputFolder;  // root of the run's output
 extern std::string NodeName;
 extern std::string RunID;  // keys the run history; stored in every result header
 extern std::string SystemDBFile, UserDBFile;
+extern std::string BannerTitle;  // first line of the start-up banner
 extern std::string BuildNumberText, BuildVersionText, ProductBanner;
 extern const tQvProject* CurrentProject;
 
 extern DateTime RunStartTime;  // wall clock, local time; origin of the elapsed time in the log
+
+extern bool CheckRun;   // sets the model up and writes one output, without a simulation
+extern bool GridValid;  // false: the grid can't be used. Written by the grid definition
+
+extern std::int64_t ViewFactorUpdateCost;  // expected cost of all view-factor updates of the run, ms
 
 // Switches that the set-up finds out. Written by the area-input loader and the object manager.
 extern bool ReceptorsActive;

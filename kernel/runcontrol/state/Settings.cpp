@@ -56,6 +56,9 @@ bool OutputAgents, OutputAtmosphere, OutputBuildings, OutputObjects, OutputFrond
 bool OutputNetCDF, NetCDFAllInOneFile, OutputBPS;
 std::vector<int> BPSBuildingNumbers;
 
+bool RunInThread;
+tThreadPriority RunThreadPriority;
+
 bool BoughwayActive;
 tBoughwayComand BoughwayCommand;
 std::string BoughwayReplaceFilename, BoughwayReplaceDBName;
@@ -131,6 +134,7 @@ void SetInternalDefaults() {
   SetSurfaceDefaults();
   SetPollutantDefaults();
   SetOutputDefaults();
+  RunInThread = false, RunThreadPriority = tpHighest;
   BoughwayActive = false, BoughwayCommand = tpNothing;
   BoughwayReplaceFilename.clear(), BoughwayReplaceDBName.clear();
 }

@@ -102,6 +102,11 @@ extern bool OutputNetCDF, NetCDFAllInOneFile;
 extern bool OutputBPS;
 extern std::vector<int> BPSBuildingNumbers;
 
+// The run thread of a window; the console runs in its main thread and only shows the status in its title
+enum tThreadPriority { tpIdle, tpLowest, tpLower, tpNormal, tpHigher, tpHighest, tpTimeCritical };
+extern bool RunInThread;
+extern tThreadPriority RunThreadPriority;
+
 // Wind-sector analysis
 enum tBoughwayComand { tpNothing, tpGridModel };
 extern bool BoughwayActive;
