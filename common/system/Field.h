@@ -4,10 +4,11 @@
 #include <cassert>
 #include <cstddef>
 #include <memory>
-#include <new>
 #include <type_traits>
 #include <utility>
 #include <vector>
+
+#include "common/system/FieldMemory.h"
 
 namespace quorvel {
 
@@ -29,7 +30,8 @@ class Field3 {
     constexpr int perLine = static_cast<int>(std::max<std::size_t>(1, 64 / sizeof(T)));
     columnLength_ = (nk + perLine - 1) / perLine * perLine;
     const std::size_t count = static_cast<std::size_t>(ni) * nj * columnLength_;
-    data_.reset(new (std::align_val_t{64}) T[count]());
+    data_.reset(static_cast<T*>(AllocateFieldMemory(count * sizeof(T))));
+    if (!StartsAsZeros()) std::uninitialized_fill_n(data_.get(), count, T{});
     for (int i = 0; i < std::min(ni, old.ni_); ++i)
       for (int j = 0; j < std::min(nj, old.nj_); ++j)
         std::copy_n(old.Column(i, j), std::min(nk, old.nk_), Column(i, j));
@@ -56,8 +58,15 @@ class Field3 {
     return k;
   }
 
+  // Whether T{} is what fresh memory holds already.
+  static bool StartsAsZeros() {
+    static const T start{};
+    const auto* bytes = reinterpret_cast<const unsigned char*>(&start);
+    return std::all_of(bytes, bytes + sizeof(T), [](unsigned char byte) { return byte == 0; });
+  }
+
   struct Free {
-    void operator()(T* block) const { ::operator delete[](block, std::align_val_t{64}); }
+    void operator()(T* block) const { FreeFieldMemory(block); }
   };
   int ni_ = 0, nj_ = 0, nk_ = 0;
   int columnLength_ = 0;

@@ -1,7 +1,9 @@
 #include "tests/kernel/ModelWorld.h"
 
 #include <cmath>
+#include <new>
 
+#include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -37,8 +39,8 @@ void EmptyWorld(int nx, int ny, int nz, double cellSize) {
 
   NX = nx, NY = ny, NZ = nz, NZ1D = nz + 15;
   NXAlloc = nx + 5, NYAlloc = ny + 5, NZAlloc = nz + 5, NZ1DAlloc = NZAlloc + 15;
-  AllocateGrid();
-  ResetGrid();
+  if (!AllocateModelArrays()) throw std::bad_alloc();
+  ResetModelArrays();
   DefineGrid(cellSize);
   AirCell.Fill(1), CellKind.Fill(0);
   for (int i = 0; i <= NXAlloc; ++i)

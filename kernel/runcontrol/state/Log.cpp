@@ -32,7 +32,8 @@ tFontType StyleOfName(std::string name) {
                                                                             {"STGRAPH", fStGraph},
                                                                             {"STLOGO", fStLogo}}};
   std::transform(name.begin(), name.end(), name.begin(), [](char c) { return c >= 'a' && c <= 'z' ? c - 32 : c; });
-  const auto* style = std::find_if(styles.begin(), styles.end(), [&](const auto& entry) { return entry.first == name; });
+  const auto* style =
+      std::find_if(styles.begin(), styles.end(), [&](const auto& entry) { return entry.first == name; });
   return style == styles.end() ? fNoSpecFontType : style->second;
 }
 
@@ -57,7 +58,8 @@ void ShowHeader1(const std::string& text) { RunStatus.header1 = text; }
 
 void ShowHeader2(const std::string& text) {
   RunStatus.header2 = text;
-  if (RunInThread && isatty(STDOUT_FILENO)) std::cout << "\033]0;Quorvel: " << SimName << " | " << text << '\a' << std::flush;
+  if (RunInThread && isatty(STDOUT_FILENO))
+    std::cout << "\033]0;Quorvel: " << SimName << " | " << text << '\a' << std::flush;
 }
 
 void ShowHeader3(const std::string& text) { RunStatus.header3 = text; }
