@@ -41,6 +41,10 @@ class Field3 {
 
   void Fill(T value) { std::fill_n(data_.get(), static_cast<std::size_t>(ni_) * nj_ * columnLength_, value); }
 
+  int SizeI() const { return ni_; }
+  int SizeJ() const { return nj_; }
+  int SizeK() const { return nk_; }
+
   T& operator()(int i, int j, int k) { return Column(i, j)[Checked(k)]; }
   const T& operator()(int i, int j, int k) const { return Column(i, j)[Checked(k)]; }
 
@@ -93,6 +97,9 @@ class Field2 {
   }
 
   void Fill(T value) { std::fill(data_.begin(), data_.end(), value); }
+
+  int SizeI() const { return ni_; }
+  int SizeJ() const { return nj_; }
 
   T& operator()(int i, int j) { return data_[Offset(i, j)]; }
   const T& operator()(int i, int j) const { return data_[Offset(i, j)]; }

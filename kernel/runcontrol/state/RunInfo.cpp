@@ -3,7 +3,7 @@
 namespace quorvel {
 
 std::string InstallRoot, SimName, ConfigName, InputFile, OutputBaseName, SimOutputFolder, NodeName, RunID;
-std::string SystemDBFile, UserDBFile, BannerTitle, BuildNumberText, BuildVersionText, ProductBanner;
+std::string SystemDBFile, UserDBFile, BannerTitle, BuildNumberText, BuildVersionText;
 const tQvProject* CurrentProject = nullptr;
 DateTime RunStartTime;
 bool CheckRun = false, GridValid = true;

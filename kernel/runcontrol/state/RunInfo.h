@@ -4,6 +4,7 @@
 #include <string>
 
 #include "common/system/DateTime.h"
+#include "common/workspace/Installation.h"
 
 namespace quorvel {
 
@@ -21,7 +22,7 @@ extern std::string NodeName;
 extern std::string RunID;  // keys the run history; stored in every result header
 extern std::string SystemDBFile, UserDBFile;
 extern std::string BannerTitle;  // first line of the start-up banner
-extern std::string BuildNumberText, BuildVersionText, ProductBanner;
+extern std::string BuildNumberText, BuildVersionText;
 extern const tQvProject* CurrentProject;
 
 extern DateTime RunStartTime;  // wall clock, local time; origin of the elapsed time in the log

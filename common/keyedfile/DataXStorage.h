@@ -1,0 +1,128 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "common/keyedfile/Arrays.h"
+#include "common/text/Encoding.h"
+
+namespace quorvel {
+
+// The header of a keyed data file.
+struct TDataXInfo {
+  std::string ContentInfo;  // names the kind of file; empty: not a keyed data file
+  int Version = -1;         // of that kind's layout
+  std::string RevisionDate = "23.06.1969";
+  std::string Remark;
+  int EncryptionLevel = 0;
+  int CheckSum = 0;
+};
+
+// Reads and writes keyed data files, the text format of all the suite's databases, settings and descriptions: a header
+// and named elements, each with named tags that hold a value, a list, a matrix or a picture. One object for one file.
+//
+// Reading: InitXFileReader, then for each element name Collectelements and the getters for its occurrences.
+// Writing: SetDataXFileMetadata, InitXFileWriter, then for each element InitNewElement, its tags and FinalizeElement,
+// at last FinalizeXDataFile. Updating: InitXFileUpdater, StripElements, new elements, FinalizeXDataFile.
+class TDataXStorage {
+ public:
+  // --- Reading -------------------------------------------------------------------------------------------------------
+
+  // The header alone. Empty ContentInfo: the file is missing or no keyed data file.
+  TDataXInfo GetDataXFileMetadata(const std::string& filename);
+
+  int InitXFileReader(const std::string& filename);  // 1, or -1 when there is no such file
+
+  // While set, selecting an element that the file lacks raises std::runtime_error. Opening a file clears it.
+  void SetElementMandatory(bool mandatory) { _ElementMustExist = mandatory; }
+
+  // Selects every occurrence of an element, in file order, and returns their number. -1: no file is open for reading;
+  // -2: the file has no elements. The getters take an occurrence from 0 to this number - 1.
+  int Collectelements(std::string_view name);
+
+  // The first tag of that name in the occurrence; the default when either is missing. Only the text, list and byte
+  // getters ignore the letter case of the tag's name.
+  std::string GetTagValueAsString(int occurrence, std::string_view tag,
+                                  std::string_view defaultText) const;  // or empty
+  int GetTagValueAsInt(int occurrence, std::string_view tag, int defaultValue) const;
+  float GetTagValueAsFloat(int occurrence, std::string_view tag, float defaultValue) const;
+  bool GetTagValueAsBool(int occurrence, std::string_view tag, bool defaultValue) const;
+
+  // Lists; empty when the tag is missing. The list of texts is then that of the default text.
+  std::vector<int> GetTagValueAsIntCollection(int occurrence, std::string_view tag) const;
+  std::vector<float> GetTagValueAsFloatCollection(int occurrence, std::string_view tag) const;
+  std::vector<std::string> GetTagValueAsStringCollection(int occurrence, std::string_view tag,
+                                                         std::string_view defaultText) const;
+
+  // Matrices: 0 when read, -1 when the tag is missing or no matrix; the matrix then holds the default. The matrix of
+  // reals takes the size that the file gives; the others keep theirs, and values beyond it are dropped.
+  // The whole-number and flag matrices raise std::runtime_error when the tag is missing.
+  int GetTagValueAsFloatMatrix(int occurrence, std::string_view tag, float defaultValue, TArray2DFloat& matrix) const;
+  int GetTagValueAsIntMatrix(int occurrence, std::string_view tag, int defaultValue, TArray2DInt& matrix) const;
+  int GetTagValueAsBoolMatrix(int occurrence, std::string_view tag, TArray2DBool& matrix) const;
+  int GetTagValueAsStringMatrix(int occurrence, std::string_view tag, std::string_view defaultText,
+                                TArray2DString& matrix) const;
+
+  // Sparse arrays, sized by the caller: 1 when read, -1 when the tag is missing or no sparse array.
+  int GetTagValueAsSpareMatrix(int occurrence, std::string_view tag, TArray3DFloat& array) const;
+  int GetTagValueAsSpareMatrix1S(int occurrence, std::string_view tag, TArray3DString& array) const;
+  int GetTagValueAsSpareMatrix2F(int occurrence, std::string_view tag, TArray3DFloat& a, TArray3DFloat& b) const;
+  int GetTagValueAsSpareMatrix2I(int occurrence, std::string_view tag, TArray3DInt& a, TArray3DInt& b) const;
+  int GetTagValueAsSpareMatrix3S(int occurrence, std::string_view tag, std::string_view defaultText, TArray3DString& a,
+                                 TArray3DString& b, TArray3DString& c) const;
+
+  std::string GetTagValueAsBinary(std::string_view tag) const;  // bytes of the first occurrence's tag
+
+  // 0, or -1 when the tag is missing or no picture. Raises std::runtime_error when a pixel is damaged.
+  int GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const;
+
+  // --- Writing -------------------------------------------------------------------------------------------------------
+
+  void SetDataXFileMetadata(const TDataXInfo& info) { _headerdata = info; }
+
+  int InitXFileWriter(const std::string& filename);   // 1, or -1 without metadata
+  int InitXFileUpdater(const std::string& filename);  // 1, or -1 when there is no such file
+  int StripElements(std::string_view name);           // returns the number removed, -1 when the file has no elements
+
+  // Nothing reaches the disk before these. An error raises std::system_error and leaves the old file.
+  void FinalizeXDataFile();
+  std::vector<std::string> FinalizeXDataFile2List();  // the lines instead of a file
+
+  void InitNewElement(std::string_view name);  // drops an element that is still open
+  int FinalizeElement();                       // 0; -1 no open element; -2 no open file; -3 the element has no tags
+
+  // Each returns the number of tags in the open element, -1 when none is open, -2 when a size is below 1. A tag beyond
+  // the 100th takes its place.
+  int AddTagAsString(std::string_view tag, std::string_view text);  // "<" and ">" become "[" and "]"
+  int AddTagAsInt(std::string_view tag, int value);
+  int AddTagAsFloat(std::string_view tag, float value);  // 5 decimals
+  int AddTagAsBool(std::string_view tag, bool value);
+  int AddTagAsFloatCollection(std::string_view tag, const std::vector<float>& values);
+  int AddTagAsIntCollection(std::string_view tag, const std::vector<int>& values);
+  int AddTagAsStringCollection(std::string_view tag, const std::vector<std::string>& texts);
+  int AddTagAsBinary(std::string_view tag, std::string_view bytes);
+  // The arrays must be at least as large as the sizes given.
+  int AddTagAsFloatMatrix(std::string_view tag, int dataI, int dataJ, int signcount, const TArray2DFloat& matrix);
+  int AddTagAsIntMatrix(std::string_view tag, int dataI, int dataJ, int signcount, const TArray2DInt& matrix);
+  int AddTagAsBoolMatrix(std::string_view tag, int dataI, int dataJ, int signcount, const TArray2DBool& matrix);
+  int AddTagAsStringMatrix(std::string_view tag, int dataI, int dataJ, int signcount, const TArray2DString& matrix);
+  int AddTagAsSpareMatrix(std::string_view tag, int dataI, int dataJ, int zlayers, float defaultValue,
+                          const TArray3DFloat& array);
+  int AddTagAsSpareMatrix1S(std::string_view tag, int dataI, int dataJ, int zlayers, std::string_view defaultText,
+                            const TArray3DString& array);
+  int AddTagAsSpareMatrix2F(std::string_view tag, int dataI, int dataJ, int zlayers, float defaultValue,
+                            const TArray3DFloat& a, const TArray3DFloat& b);
+  int AddTagAsSpareMatrix2I(std::string_view tag, int dataI, int dataJ, int zlayers, int defaultValue,
+                            const TArray3DInt& a, const TArray3DInt& b);
+  int AddTagAsSpareMatrix3S(std::string_view tag, int dataI, int dataJ, int zlayers, std::string_view defaultText,
+                            const TArray3DString& a, const TArray3DString& b, const TArray3DString& c);
+  int AddTagAsBitmap(std::string_view tag, bool runLengthCoding, const TBitmap& bitmap);
+
+ private:
+  bool _ElementMustExist = false;
+  TDataXInfo _headerdata;
+};
+
+}  // namespace quorvel

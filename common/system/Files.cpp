@@ -1,0 +1,144 @@
+#include "common/system/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+#include "common/system/Paths.h"
+
+namespace quorvel {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+[[noreturn]] void RaiseFileError(int error, const std::string& path) {
+  throw std::system_error(error, std::generic_category(), path);
+}
+
+// A file that is closed on every way out.
+class OpenFile {
+ public:
+  OpenFile(int descriptor, std::string path) : descriptor_(descriptor), path_(std::move(path)) {
+    if (descriptor_ < 0) RaiseFileError(errno, path_);
+  }
+  ~OpenFile() {
+    if (descriptor_ >= 0) close(descriptor_);
+  }
+  OpenFile(const OpenFile&) = delete;
+  OpenFile& operator=(const OpenFile&) = delete;
+
+  int Descriptor() const { return descriptor_; }
+
+  void Write(std::string_view bytes) {
+    while (!bytes.empty()) {
+      const ssize_t written = write(descriptor_, bytes.data(), bytes.size());
+      if (written < 0 && errno == EINTR) continue;
+      if (written <= 0) RaiseFileError(written < 0 ? errno : EIO, path_);
+      bytes.remove_prefix(written);
+    }
+  }
+
+  // Some file systems tell only now that the disk is full.
+  void Close() {
+    const int result = close(descriptor_);
+    descriptor_ = -1;
+    if (result != 0) RaiseFileError(errno, path_);
+  }
+
+ private:
+  int descriptor_;
+  std::string path_;
+};
+
+// The rights of the old file, or those that any new file gets.
+mode_t RightsFor(const std::string& path) {
+  struct stat info;
+  if (stat(path.c_str(), &info) == 0) return info.st_mode & 07777;
+  const mode_t mask = umask(0);
+  umask(mask);
+  return 0666 & ~mask;
+}
+
+// A link stays a link: what it leads to is written.
+std::string LinkTarget(const std::string& path) {
+  std::error_code error;
+  const fs::path target = fs::is_symlink(path, error) ? fs::canonical(path, error) : fs::path(path);
+  return error ? path : target.string();
+}
+
+std::vector<std::string> Lines(std::string_view text) {
+  std::vector<std::string> lines;
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find_first_of("\r\n"), text.size());
+    lines.emplace_back(text.substr(0, end));
+    text.remove_prefix(text.substr(end).starts_with("\r\n") ? end + 2 : std::min(end + 1, text.size()));
+  }
+  return lines;
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFileBytes(const std::string& path) {
+  const int descriptor = open(ExistingPath(path).c_str(), O_RDONLY | O_CLOEXEC);
+  if (descriptor < 0) return {};
+  const OpenFile file(descriptor, path);
+  struct stat info;
+  if (fstat(descriptor, &info) != 0 || S_ISDIR(info.st_mode)) return {};
+  std::string bytes(info.st_size + 1, '\0');  // one more, so that the last read finds the end
+  for (std::size_t length = 0;;) {
+    const ssize_t count = read(descriptor, bytes.data() + length, bytes.size() - length);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) return {};
+    length += count;
+    if (count == 0) return bytes.resize(length), bytes;
+    if (length == bytes.size()) bytes.resize(2 * length);
+  }
+}
+
+void WriteFileBytes(const std::string& path, std::string_view bytes) {
+  const std::string target = LinkTarget(path);
+  std::string temporary = target + ".XXXXXX";
+  const mode_t rights = RightsFor(target);
+  OpenFile file(mkostemp(temporary.data(), O_CLOEXEC), path);
+  try {
+    file.Write(bytes);
+    fchmod(file.Descriptor(), rights);
+    file.Close();
+    if (rename(temporary.c_str(), target.c_str()) != 0) RaiseFileError(errno, path);
+  } catch (...) {
+    unlink(temporary.c_str());
+    throw;
+  }
+}
+
+std::optional<std::vector<std::string>> ReadTextLines(const std::string& path) {
+  auto bytes = ReadFileBytes(path);
+  if (!bytes) return {};
+  return Lines(DecodeText(std::move(*bytes)).text);
+}
+
+void WriteTextLines(const std::string& path, const std::vector<std::string>& lines) {
+  std::string text;
+  for (const std::string& line : lines) text.append(line).append("\r\n");
+  WriteFileBytes(path, EncodeText(text));
+}
+
+void AppendTextLine(const std::string& path, std::string_view line) {
+  // PENDING a file with a byte-order mark, a line beyond Windows-1252
+  OpenFile file(open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0666), path);
+  file.Write(EncodeText(std::string(line).append("\r\n")));
+  file.Close();
+}
+
+bool CreateFolder(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  return fs::is_directory(path, error);
+}
+
+}  // namespace quorvel

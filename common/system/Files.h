@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/text/Encoding.h"
+
+namespace quorvel {
+
+// Files are found in any letter case. Errors raise std::system_error with the file's name.
+
+// The whole file; nothing when it doesn't exist or can't be read.
+std::optional<std::string> ReadFileBytes(const std::string& path);
+
+// Writes to a temporary file beside the target and renames it over the target, so that a failure leaves the old file.
+void WriteFileBytes(const std::string& path, std::string_view bytes);
+
+// Text files, line by line. Lines end with CR LF when written and with CR LF, LF or CR when read.
+std::optional<std::vector<std::string>> ReadTextLines(const std::string& path);
+void WriteTextLines(const std::string& path, const std::vector<std::string>& lines);
+// Adds one line to a file, which is made when it is missing. For series that grow during a run.
+void AppendTextLine(const std::string& path, std::string_view line);
+
+// Makes the folder and every missing folder above it. Callers that write into it find out when it failed.
+bool CreateFolder(const std::string& path);
+
+}  // namespace quorvel

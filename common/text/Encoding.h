@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace quorvel {
+
+// Texts are UTF-8 in memory. Files are Windows-1252 unless they begin with a byte-order mark.
+enum class TextEncoding { Windows1252, Utf8, Utf16LittleEndian, Utf16BigEndian };
+
+struct DecodedText {
+  std::string text;
+  TextEncoding encoding;  // by the byte-order mark
+};
+
+// The bytes of a file as text. Without a byte-order mark a text that holds valid UTF-8 beyond ASCII is taken as such;
+// everything else is Windows-1252. No byte sequence fails.
+DecodedText DecodeText(std::string bytes);
+
+// The text as the bytes of a file, all but Windows-1252 with their byte-order mark. A text that Windows-1252 can't
+// hold becomes UTF-8, so that no character is lost.
+std::string EncodeText(std::string_view text, TextEncoding encoding = TextEncoding::Windows1252);
+
+}  // namespace quorvel

@@ -1,0 +1,91 @@
+#include "common/text/Lists.h"
+
+#include <algorithm>
+
+#include "common/text/Numbers.h"
+
+namespace quorvel {
+
+// Unquotes the item at the start; what stands between its closing quote and the comma still belongs to it. Returns
+// where the item ends.
+std::size_t CommaList::TakeQuoted() {
+  unquoted_.clear();
+  bool quoted = true;
+  std::size_t n = 1;
+  for (; n < rest_.size() && (quoted || rest_[n] != ','); ++n) {
+    const bool doubled = rest_.substr(n).starts_with("\"\"");
+    if (quoted && rest_[n] == '"' && !doubled) {
+      quoted = false;
+    } else {
+      unquoted_ += rest_[n];
+      n += quoted && doubled;
+    }
+  }
+  return n;
+}
+
+bool CommaList::Next(std::string_view& item) {
+  if (!more_) return false;
+  std::size_t end = 0;
+  if (rest_.starts_with('"')) {
+    end = TakeQuoted();
+    item = unquoted_;
+  } else {
+    end = std::min(rest_.find(','), rest_.size());
+    item = rest_.substr(0, end);
+  }
+  more_ = end < rest_.size();
+  rest_.remove_prefix(std::min(end + 1, rest_.size()));
+  return true;
+}
+
+std::vector<std::string> SplitCommaList(std::string_view text) {
+  std::vector<std::string> items;
+  CommaList list(text);
+  for (std::string_view item; items.size() < MaxListItems && list.Next(item);) items.emplace_back(item);
+  return items;
+}
+
+std::string JoinQuoted(const std::vector<std::string>& items) {
+  const auto needsQuotes = [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == ',' || c == '"'; };
+  std::string result;
+  for (const std::string& item : items) {
+    if (&item != items.data()) result += ',';
+    if (std::none_of(item.begin(), item.end(), needsQuotes)) {
+      result += item;
+      continue;
+    }
+    result += '"';
+    for (const char c : item) result.append(c == '"' ? 2 : 1, c);
+    result += '"';
+  }
+  return result;
+}
+
+std::vector<std::string> SplitFields(std::string_view line, std::size_t capacity) {
+  std::vector<std::string> fields(1);
+  char before = ' ';
+  for (const char c : line) {
+    if (c == '\t' || c == ',' || c == '=') {
+      if (fields.size() == std::min<std::size_t>(capacity, 256)) break;
+      fields.emplace_back();
+    } else if (c != ' ' || before != ' ') {
+      fields.back() += c;
+    }
+    before = c;
+  }
+  return fields;
+}
+
+std::string KeyValueText(std::string_view line) {
+  line = line.substr(0, line.find_last_not_of(' ') + 1);
+  const std::size_t equals = line.find('=');
+  if (equals == line.npos) return "";
+  std::string_view value = line.substr(equals + 1);
+  if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+  return std::string(value);
+}
+
+int KeyValueInt(std::string_view line) { return ReadInt(KeyValueText(line)); }
+
+}  // namespace quorvel

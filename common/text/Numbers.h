@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace quorvel {
+
+// Lenient reading of numbers: leading blanks are skipped, reading stops at the first character that doesn't belong to
+// the number, and what was read so far counts: "12abc" is 12, "" and "abc" are 0. A number too large for the type
+// gives its nearest limit. `complete` tells whether the whole text was a number.
+int ReadInt(std::string_view text, bool* complete = nullptr);  // also hexadecimal, after "$" or "0x"
+double ReadReal(std::string_view text, bool* complete = nullptr);
+
+// A number in fixed-point notation with "." as separator, right-aligned in a field of at least `width` characters.
+std::string FixedText(double value, int decimals, int width = 0);
+std::string IntText(long long value, int width = 0);
+
+// The nearest whole number; a half goes to the even neighbour.
+double RoundToWhole(double value);
+// The same at a decimal position: -6 keeps six decimals, 2 rounds to hundreds.
+double RoundToDigit(double value, int digit);
+
+}  // namespace quorvel

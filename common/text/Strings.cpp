@@ -1,0 +1,53 @@
+#include "common/text/Strings.h"
+
+#include <algorithm>
+
+namespace quorvel {
+
+namespace {
+
+char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
+char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
+bool SameLetter(char a, char b) { return Upper(a) == Upper(b); }
+bool IsBlank(char c) { return static_cast<unsigned char>(c) <= ' '; }
+
+template <class Convert>
+std::string Converted(std::string_view text, Convert convert) {
+  std::string result(text);
+  std::transform(result.begin(), result.end(), result.begin(), convert);
+  return result;
+}
+
+}  // namespace
+
+std::string_view Trim(std::string_view text) {
+  while (!text.empty() && IsBlank(text.front())) text.remove_prefix(1);
+  while (!text.empty() && IsBlank(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+std::string ToUpper(std::string_view text) { return Converted(text, Upper); }
+std::string ToLower(std::string_view text) { return Converted(text, Lower); }
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(), SameLetter);
+}
+
+bool StartsWithIgnoringCase(std::string_view text, std::string_view start) {
+  return EqualsIgnoringCase(text.substr(0, start.size()), start);
+}
+
+bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
+  return part.empty() || std::search(text.begin(), text.end(), part.begin(), part.end(), SameLetter) != text.end();
+}
+
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to) {
+  std::string result;
+  for (std::size_t found; (found = text.find(from)) != text.npos; text.remove_prefix(found + from.size()))
+    result.append(text.substr(0, found)).append(to);
+  return result.append(text);
+}
+
+std::string ColonToDot(std::string_view text) { return ReplaceAll(text, ":", "."); }
+
+}  // namespace quorvel
