@@ -2,8 +2,8 @@
 
 #include <cassert>
 #include <cmath>
-#include <limits>
 
+#include "kernel/atmosphere/LargerChange.h"
 #include "kernel/runcontrol/state/Constants.h"
 
 namespace quorvel {
@@ -52,12 +52,11 @@ void SetEnds(Equations& rows, int first, int last, const double* dz, const doubl
   rows.rhs[last] = atLast.gradient ? atLast.value * (dz[last - 1] + dz[last]) / 2 : old[last] + atLast.value * dt;
 }
 
-// Writes the solution and returns the largest change of an inner node; one that is not a number counts as infinite.
+// Writes the solution and returns the largest change of an inner node.
 double TakeOver(const double* solution, int first, int last, const double* old, double* result) {
   double largest = 0;
   for (int n = first + 1; n < last; ++n) {
-    const double change = std::abs(solution[n] - old[n]);
-    if (!(change <= largest)) largest = std::isnan(change) ? std::numeric_limits<double>::infinity() : change;
+    largest = LargerChange(largest, solution[n] - old[n]);
     result[n] = solution[n];
   }
   result[first] = solution[first];

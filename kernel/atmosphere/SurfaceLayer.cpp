@@ -9,7 +9,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr double NeutralHeat = 1.35;  // exchange of heat against that of momentum in neutral air
 constexpr double UnstableKm = 7.4, UnstableKh = 5.328;
 constexpr double FreeConvectionLimit = -5.5;  // Richardson number from which the wind no longer matters
 constexpr double CalmLimit = 3;               // Richardson number from which there is no turbulence
@@ -60,7 +59,7 @@ double CalcKhStab(double z, double speed, double z0, double tAir, double tSurfac
   if (Ri >= CalmLimit) return KhMin;
   if (Ri <= FreeConvectionLimit) return std::max(CalcKFreeConvection(tSurface, tAir, z, z0), KhMin);
   const double drag = DragCoefficient(z, z0);
-  const double factor = Ri == 0 ? NeutralHeat : Ri < 0 ? UnstableFactor(Ri, UnstableKh, drag, z, z0) : StableFactor(Ri);
+  const double factor = Ri == 0 ? KhPerKm : Ri < 0 ? UnstableFactor(Ri, UnstableKh, drag, z, z0) : StableFactor(Ri);
   return std::max(speed * drag * factor * z, KhMin);
 }
 
@@ -71,7 +70,7 @@ double CalcKmNeutralUV(double z, double u, double v, double z0) {
 double CalcKmNeutral(double z, double speed, double z0) { return std::max(speed * DragCoefficient(z, z0) * z, KmMin); }
 
 double CalcKhNeutral(double z, double speed, double z0) {
-  return std::max(NeutralHeat * speed * DragCoefficient(z, z0) * z, KhMin);
+  return std::max(KhPerKm * speed * DragCoefficient(z, z0) * z, KhMin);
 }
 
 double CalcKFreeConvection(double tSurface, double tAir, double z, double z0) {

@@ -6,6 +6,8 @@ namespace quorvel {
 // stability functions of Louis (1979). z0 is the roughness length (m), speeds are in m/s, temperatures in K, exchange
 // coefficients in m²/s.
 
+inline constexpr double KhPerKm = 1.35;  // exchange of heat against that of momentum in neutral air
+
 // With the stability of the air: momentum from the wind vector or its speed, heat and vapour.
 double CalcKmStabUV(double z, double u, double v, double z0, double tAir, double tSurface);
 double CalcKmStab(double z, double speed, double z0, double tAir, double tSurface);

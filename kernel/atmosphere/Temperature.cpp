@@ -2,10 +2,6 @@
 
 namespace quorvel {
 
-void InitTProfile1D() {}                             // PENDING
-double GetMeanForcedT() { return 293; }              // PENDING
-void CalcLwCooling1D() {}                            // PENDING
-double CalcT1D(double) { return 0; }                 // PENDING
 void InitTemperature3D() {}                          // PENDING
 void UpdateTemperature(double) {}                    // PENDING
 void SetLateralBoundaryT() {}                        // PENDING

@@ -4,11 +4,10 @@ namespace quorvel {
 
 struct tGridCell;
 
-// The column: start profile; mean of the 24 hourly values of the simple forcing; long-wave heating; one step of dt
+// The column: start profile; mean of the 24 hourly values of the simple forcing; one step of dt
 // seconds, which returns the largest change per second.
 void InitTProfile1D();
 double GetMeanForcedT();
-void CalcLwCooling1D();
 double CalcT1D(double dt);
 
 // The field: start from the column, with a check that every wall has its element; the update of a time step, which

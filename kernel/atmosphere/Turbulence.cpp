@@ -4,9 +4,6 @@ namespace quorvel {
 
 double TurbRelaxFactor = TurbRelaxFactorStart;
 
-void InitTurbulence1D() {}                                         // PENDING
-double CalcE1D(double) { return 0; }                               // PENDING
-double CalcEps1D(double) { return 0; }                             // PENDING
 void InitTurbulence3D() {}                                         // PENDING
 void CalcTurbulence3D(double) {}                                   // PENDING
 void UpdateTurbulence(double) {}                                   // PENDING

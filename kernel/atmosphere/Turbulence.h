@@ -4,10 +4,11 @@ namespace quorvel {
 
 // The turbulence model: kinetic energy E of the turbulence and its dissipation, as a column and as fields.
 
-inline constexpr double CMu = 0.11;                      // Km = CMu·E²/ε
-inline constexpr double CLength = 0.16;                  // mixing length = CLength·E^1.5/ε
-inline constexpr double SurfTkeDivisor = 0.3312;         // E at a surface = u*²/SurfTkeDivisor
-inline constexpr double SigmaE1D = 1, SigmaEps1D = 1.3;  // exchange of momentum against that of E and of ε
+inline constexpr double CMu = 0.11;                                // Km = CMu·E²/ε
+inline constexpr double CLength = 0.16;                            // mixing length = CLength·E^1.5/ε
+inline constexpr double SurfTkeDivisor = 0.3312;                   // E at a surface = u*²/SurfTkeDivisor
+inline constexpr double SigmaE1D = 1, SigmaEps1D = 1.3;            // exchange of momentum against that of E and of ε
+inline constexpr double C1Eps = 1.44, C2Eps = 1.92, C3Eps = 1.44;  // weights in ε: shear, destruction, buoyancy
 
 // The turbulence iteration of the run control.
 inline constexpr double TurbRelaxFactorStart = 1;

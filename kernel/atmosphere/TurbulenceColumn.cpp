@@ -1,0 +1,87 @@
+#include <algorithm>
+#include <cmath>
+
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/ColumnDiffusion.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+
+namespace quorvel {
+
+namespace {
+
+std::vector<double> Source, Sink;  // of the inner levels
+
+double Cube(double x) { return x * x * x; }
+
+double SurfaceUStar() { return std::sqrt(Km1D[0] * std::sqrt(U1D[1] * U1D[1] + V1D[1] * V1D[1]) / (DZ[1] / 2)); }
+
+// Production of E by buoyancy; negative in stable air.
+double Buoyancy(int k) {
+  const double below = k > 1 ? (T1D[k - 1] + T1D[k]) / 2 : T1D[1];
+  const double above = (T1D[k] + T1D[k + 1]) / 2;
+  return -Gravity * ThermalExpansion * Kh1D[k] * (above - below) * RDZ[k];
+}
+
+// Only unstable air produces turbulence.
+double Production(double buoyancy) { return BuoyancyProdFactor * MaxOfTwo(0, static_cast<float>(buoyancy)); }
+
+// For the dissipation the gradient next to the surface follows from the surface's exchange coefficient.
+double ShearSquaredForEps(int k) {
+  if (k > 1) return ShearSquared1D(k);
+  const double distance = DZ[1] / 2;
+  const auto gradient = [=](double wind) { return CalcUStarFromK(Km1D[0], distance, wind, 0) / (KappaVK * distance); };
+  const double dudz = gradient(U1D[1]), dvdz = gradient(V1D[1]);
+  return dudz * dudz + dvdz * dvdz;
+}
+
+// Keeps the mixing length below that of the logarithmic law and below 100 m.
+void LimitMixingLength() {
+  for (int k = 1; k <= NZ1D; ++k) {
+    const double longest = std::min(KappaVK * ZLevel[k], 100.0);
+    Eps1D[k] = std::max(Eps1D[k], CLength * TKE1D[k] * std::sqrt(TKE1D[k]) / longest);
+  }
+}
+
+}  // namespace
+
+void InitTurbulence1D() {
+  Km1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);
+  const double uStar = CalcUStarFromK(Km1D[0], DZ[1] / 2, U1D[1], V1D[1]);
+  for (int k = 0; k <= NZ1D; ++k) {
+    TKE1D[k] = uStar * uStar / SurfTkeDivisor;
+    Eps1D[k] = Cube(uStar) / (KappaVK * (ZLevel[k] + ColumnZ0));
+  }
+}
+
+double CalcE1D(double dt) {
+  const double uStar = SurfaceUStar();
+  TKE1D[0] = uStar * uStar / SurfTkeDivisor;
+  TKE1D[NZ1D] = 0;
+  Source.resize(NZ1D + 1);
+  for (int k = 1; k < NZ1D; ++k) Source[k] = Km1D[k] * ShearSquared1D(k) + Production(Buoyancy(k)) - Eps1D[k];
+  const double change = SolveDiffusion1DSource(0, NZ1D, DZ.data(), KE1D.data(), TKE1D.data(), Source.data(), dt,
+                                               HeldEnd, HeldEnd, TKE1D.data());
+  for (int k = 0; k <= NZ1D; ++k)
+    if (TKE1D[k] < 0) TKE1D[k] = MinValue;
+  return change;
+}
+
+double CalcEps1D(double dt) {
+  Eps1D[0] = Cube(SurfaceUStar()) / (KappaVK * DZ[1] / 2);
+  Eps1D[NZ1D] = 0;
+  Source.resize(NZ1D + 1), Sink.resize(NZ1D + 1);
+  for (int k = 1; k < NZ1D; ++k) {
+    const double rate = Eps1D[k] / std::max(TKE1D[k], MinValue);
+    Source[k] = C1Eps * rate * Km1D[k] * ShearSquaredForEps(k) + Production(C3Eps * rate * Buoyancy(k));
+    Sink[k] = -C2Eps * rate;
+  }
+  const double change = SolveDiffusion1DSourceSink(0, NZ1D, DZ.data(), KEps1D.data(), Eps1D.data(), Sink.data(),
+                                                   Source.data(), dt, HeldEnd, HeldEnd, Eps1D.data());
+  LimitMixingLength();
+  return change;
+}
+
+}  // namespace quorvel
