@@ -3,7 +3,7 @@
 #include <cassert>
 #include <cmath>
 
-#include "kernel/atmosphere/LargerChange.h"
+#include "kernel/atmosphere/LargestChange.h"
 #include "kernel/runcontrol/state/Constants.h"
 
 namespace quorvel {
@@ -54,14 +54,14 @@ void SetEnds(Equations& rows, int first, int last, const double* dz, const doubl
 
 // Writes the solution and returns the largest change of an inner node.
 double TakeOver(const double* solution, int first, int last, const double* old, double* result) {
-  double largest = 0;
+  LargestChange largest;
   for (int n = first + 1; n < last; ++n) {
-    largest = LargerChange(largest, solution[n] - old[n]);
+    largest.Take(std::abs(solution[n] - old[n]), 0, 0, n);
     result[n] = solution[n];
   }
   result[first] = solution[first];
   result[last] = solution[last];
-  return largest;
+  return largest.value;
 }
 
 template <class SinkOf, class SourceOf>

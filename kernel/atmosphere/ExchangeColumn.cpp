@@ -3,7 +3,7 @@
 
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/LargerChange.h"
+#include "kernel/atmosphere/LargestChange.h"
 #include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -63,15 +63,15 @@ void CalcKm1DMixingLength() {
 
 double CalcKm1DFromTKE() {
   CalcKm1DMixingLength();
-  double change = 0;
+  LargestChange largest;
   for (int k = 1; k < NZ1D; ++k) {
     const double Km = std::min(CMu * TKE1D[k] * TKE1D[k] / (Eps1D[k] + MinValue), KmLimit1D[k]);
-    change = LargerChange(change, Km - Km1D[k]);
+    largest.Take(std::abs(Km - Km1D[k]), 0, 0, k);
     Km1D[k] = Km;
   }
   Km1D[NZ1D] = Km1D[NZ1D - 1];
   Km1D[0] = KmLimit1D[0];
-  return change;
+  return largest.value;
 }
 
 void CalcKh1D() {
