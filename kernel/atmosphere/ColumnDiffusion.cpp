@@ -21,24 +21,24 @@ struct Equations {
 
 bool IsInactive(double K) { return std::abs(K - InactiveNode) <= CompareEpsilon; }
 
-// Exchange over the distance of two neighbour nodes, m/s.
-double InterfaceExchange(float dzA, float dzB, float KA, float KB) {
-  const auto K = static_cast<float>((double(dzA) * KB + double(dzB) * KA) / (double(dzA) + dzB));
-  return K / (0.5 * (double(dzA) + dzB));
+// Exchange between a node and the next one over their distance, m/s. The coefficient at their interface is held in
+// single precision.
+double ExchangeWithNext(const double* dz, const double* K, int n) {
+  const float dzHere = dz[n], dzNext = dz[n + 1], KHere = K[n], KNext = K[n + 1];
+  const double distances = double(dzHere) + dzNext;
+  const float interface = (double(dzHere) * KNext + double(dzNext) * KHere) / distances;
+  return IsInactive(K[n]) || IsInactive(K[n + 1]) ? 0 : interface / (0.5 * distances);
 }
 
 // Inner rows without sources: what the exchange with both neighbours takes off a node and gives to it.
 void SetExchange(Equations& rows, int first, int last, const double* dz, const double* K, double reciprocalDt) {
-  double below = 0;
-  for (int n = first; n < last; ++n) {
-    const double above = IsInactive(K[n]) || IsInactive(K[n + 1])
-                             ? 0
-                             : InterfaceExchange(float(dz[n]), float(dz[n + 1]), float(K[n]), float(K[n + 1]));
-    const auto toLower = static_cast<float>(below / float(dz[n])), toUpper = static_cast<float>(above / float(dz[n]));
+  double withNext[MaxColumnNodes];
+  for (int n = first; n < last; ++n) withNext[n] = ExchangeWithNext(dz, K, n);
+  for (int n = first + 1; n < last; ++n) {
+    const float toLower = withNext[n - 1] / dz[n], toUpper = withNext[n] / dz[n];
     rows.lower[n] = -toLower;
     rows.upper[n] = -toUpper;
     rows.diagonal[n] = double(toLower) + toUpper + reciprocalDt;
-    below = above;
   }
 }
 
