@@ -1,9 +1,166 @@
 #include "kernel/atmosphere/ColumnInit.h"
 
+#include <string>
+
+#include "common/text/Numbers.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Humidity.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/boundary/Nesting.h"
+#include "kernel/output/InflowProfile.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/SoilModel.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+
 namespace quorvel {
 
-void Init1DSimple() {}  // PENDING
-void Init1DForced() {}  // PENDING
-void Init1DNested() {}  // PENDING
+namespace {
+
+constexpr double NeutralSpinUp = 28800, DayOfForcing = 86400, LongSpinUp = 288000;  // s
+
+// Which profiles the column advances itself; the others are given.
+struct FreeProfiles {
+  bool wind, temperature, humidity;
+};
+
+struct Changes {
+  double wind = 0, temperature = 0, humidity = 0, E = 0, eps = 0, Km = 0;
+
+  std::string Text() const {
+    return " UV=" + FixedText(wind, 5) + " T=" + FixedText(temperature, 5) + " q=" + FixedText(humidity, 5) +
+           " E=" + FixedText(E, 5) + " eps=" + FixedText(eps, 5) + " Km=" + FixedText(Km, 5);
+  }
+};
+
+Changes StepColumn(FreeProfiles free) {
+  Changes changes;
+  if (free.wind) changes.wind = CalcWind1D(Dt1D);
+  if (free.temperature) changes.temperature = CalcT1D(Dt1D);
+  if (free.humidity) changes.humidity = CalcQ1D(Dt1D);
+  changes.eps = CalcEps1D(Dt1D);
+  changes.E = CalcE1D(Dt1D);
+  changes.Km = UpdateExchange1D();
+  return changes;
+}
+
+void SpinUp(double duration, FreeProfiles free, const std::string& title, void (*showHeader)(const std::string&)) {
+  for (int step = 0; step * Dt1D < duration; ++step) {
+    const Changes changes = StepColumn(free);
+    if (step % 100 == 0) showHeader(title + ": (" + FixedText(step * Dt1D / 3600, 2) + " h)" + changes.Text());
+  }
+}
+
+// One day with the daily cycle of the simple forcing; the model clock is put back afterwards.
+void SpinUpOverADay() {
+  const DateTime start = ModelDateTime;
+  for (int step = 0; step * Dt1D < DayOfForcing; ++step) {
+    ModelDateTime = AddSeconds(ModelDateTime, Dt1D);
+    const Changes changes = StepColumn({true, true, true});
+    if (step % 60 == 0)
+      ShowHeader3("Init 1D dynamical: (" + ModelTimeStr() + ") Tref=" + FixedText(T1D[Level2m], 2) + changes.Text());
+  }
+  ModelDateTime = start;
+}
+
+void InitGround() {
+  InitSoilTemperature();
+  InitSoilMoisture();
+  CalcSurfaceAlbedo();
+  LowWindMode = WindSpeed < 1;
+}
+
+void InitNeutralTurbulence() {
+  InitTurbulence1D();
+  InitK1DNeutral();
+  CalcKh1D();
+  CalcKE1D();
+  CalcKEps1D();
+}
+
+// The surface of a column that is given is that of its profile.
+void TakeSurfaceTemperature() { TSurfRef = T1D[0]; }
+void TakeSurfaceHumidity() { QSurfMean = Q1D[0]; }
+
+void SetForcedProfiles() {
+  if (ForceWind)
+    InterpolateForcedWindProfile();
+  else
+    SetUniformWindProfile1D(UGeostrophic, VGeostrophic);
+  if (ForceT) {
+    InterpolateForcedTemperatureProfile();
+    TakeSurfaceTemperature();
+  } else {
+    InitTProfile1D();
+  }
+  if (ForceQ) {
+    InterpolateForcedHumidityProfile();
+    TakeSurfaceHumidity();
+  } else {
+    InitQProfile1D();
+  }
+}
+
+}  // namespace
+
+void Init1DSimple() {
+  InitGround();
+  SetUniformWindProfile1D(UGeostrophic, VGeostrophic);
+  if (SimpleForcing) {
+    PostLogLine("$$ Setting up SIMPLEFORCE for T and q........");
+    Temp2500m = GetMeanForcedT();
+    PostLogLine("$$           Setting T(2500m) reference to " + FixedText(Temp2500m, 2, 3));
+  }
+  InitTProfile1D();
+  InitTemperature3D();
+  InitQProfile1D();
+  CopyQ1DTo3D();
+  InitNeutralTurbulence();
+  SpinUp(NeutralSpinUp, {true, true, true}, "Init 1D neutral", ShowHeader3);
+  if (SimpleForcing) SpinUpOverADay();
+  WriteInflowProfile("Init");
+  ShowHeader3("");
+}
+
+void Init1DForced() {
+  SetCurrentForcingStep(ModelDateTime);
+  CalcForcingRates();
+  InitGround();
+  SetForcedProfiles();
+  if (ForceRad)
+    InterpolateForcedRadiation();
+  else if (ForceClouds)
+    InterpolateForcedClouds();
+  if (ForcePollutants) InterpolateForcedBackgroundPollutants();
+  CopyQ1DTo3D();
+  InitTemperature3D();
+  InitNeutralTurbulence();
+  SpinUp(LongSpinUp, {!ForceWind, !ForceT, !ForceQ}, "Init 1D", ShowHeader2);
+  WriteInflowProfile("Init_forced");
+  ShowHeader2("");
+}
+
+void Init1DNested() {
+  InitGround();
+  UpdateNestingForcing();
+  TakeSurfaceTemperature();
+  TakeSurfaceHumidity();
+  CopyQ1DTo3D();
+  InitTemperature3D();
+  if (RegriddedNesting.fDataOrigin != fQuorvel) {
+    InitNeutralTurbulence();
+    SpinUp(LongSpinUp, {false, false, false}, "Init 1D", ShowHeader2);
+  }
+  WriteInflowProfile("Init_nested");
+  ShowHeader2("");
+}
 
 }  // namespace quorvel
