@@ -11,8 +11,10 @@ namespace quorvel {
 // False, with a message in the log, when the file cannot be used.
 bool LoadAreaInputFile(const std::string& fileName);
 
-// Looks for air cells between four solid neighbours and logs them; true when there are any.
-bool CheckCapturedPoints();
+// The same for the file alone: 1, or -1 without a file, -2 when it is no area input or its sizes are wrong, -4 when a
+// default wall is unknown, -5 when it needs more memory than there is. Raises std::runtime_error when a part of the
+// file is missing.
+int LoadModelINX(const std::string& fileName);
 
 // What the loader leaves for the grid definition and the gridding
 extern bool IsFull3DDesign;       // solid cells and faces come from the area input

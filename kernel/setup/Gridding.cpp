@@ -1,11 +1,250 @@
 #include "kernel/setup/Gridding.h"
 
+#include <algorithm>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "common/text/Numbers.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/setup/Terrain.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+
 namespace quorvel {
 
-// PENDING
-void GridBuildings2D() {}
-void GridBuildings3D() {}
-void CalcCellFaceDistances() {}
-void SetColumn2mLevel() {}
+namespace {
+
+double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
+
+void OpenAllFaces() {
+  for (auto* face : {&FaceOpenX, &FaceOpenY, &FaceOpenZ}) face->Fill(1);
+}
+
+// A solid cell is closed on its own three faces and on those that its upper neighbours carry.
+void CloseFaces(int i, int j, int k) {
+  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
+  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
+}
+
+void ClearSolidCells() {
+  for (int i = 1; i <= NXAlloc; ++i)
+    for (int j = 1; j <= NYAlloc; ++j)
+      for (int k = 0; k <= NZAlloc; ++k) AirCell(i, j, k) = 1, CellKind(i, j, k) = 0;
+}
+
+template <class Body>
+void ForEachColumn(const Body& body) {
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) body(i, j);
+}
+
+void GridTerrain() {
+  ForEachColumn([](int i, int j) {
+    for (int k = 0; k <= NZ && (k == 0 || ZLevel[k] <= TerrainHeight(i, j)); ++k) {
+      SetTerrainCell(i, j, k);
+      CloseFaces(i, j, k);
+    }
+  });
+}
+
+void FindTerrainLevels() {
+  ForEachColumn([](int i, int j) {
+    TerrainLevel(i, j) = 0;
+    for (int k = 1; k <= NZ; ++k)
+      if (IsTerrainCell(i, j, k)) TerrainLevel(i, j) = k;
+  });
+}
+
+// The columns around the grid take the level of their neighbours.
+void ExtendTerrainLevels() {
+  for (int i = 1; i <= NX; ++i) {
+    TerrainLevel(i, 0) = TerrainLevel(i, 1);
+    TerrainLevel(i, NY + 1) = TerrainLevel(i, NY);
+  }
+  for (int j = 0; j <= NY + 1; ++j) {
+    TerrainLevel(0, j) = TerrainLevel(1, j);
+    TerrainLevel(NX + 1, j) = TerrainLevel(NX, j);
+  }
+}
+
+void FindBuildingTops() {
+  ForEachColumn([](int i, int j) {
+    BuildingTopLevel(i, j) = 0;
+    for (int k = 1; k <= NZ; ++k)
+      if (IsBuildingCell(i, j, k)) BuildingTopLevel(i, j) = k;
+  });
+}
+
+// The building of a column above the model base, m.
+struct tBuildingSpan {
+  double bottom, top;
+};
+
+tBuildingSpan BuildingSpan(int i, int j) {
+  const double base = FixedHeight(i, j) ? 0 : Rounded(ZFace[TerrainLevel(i, j)]);
+  return {Rounded(BuildingBottom(i, j) + base), Rounded(BuildingHeight(i, j) + base)};
+}
+
+void CheckBuildingNumber(int i, int j) {
+  if (BuildingNrGrid2D(i, j) >= 0) return;
+  PostLogLine("ERROR: Non-Assigned 2D Bilding number on " + std::to_string(i) + "," + std::to_string(j) + " !" +
+                  "\rPlease run PLAZENO or ORDAMO to fix this issue",
+              fStError);
+}
+
+void GridBuilding(int i, int j) {
+  if (BuildingHeight(i, j) == 0) return;
+  const tBuildingSpan span = BuildingSpan(i, j);
+  HighestObjectTop = std::max(HighestObjectTop, span.top);
+  for (int k = 1; k <= NZ; ++k) {
+    if (span.top <= 0 || ZLevel[k] > span.top || ZFace[k - 1] < span.bottom) continue;
+    SetBuildingCell(i, j, k);
+    CloseFaces(i, j, k);
+    BuildingNrGrid(i, j, k) = BuildingNrGrid2D(i, j);
+  }
+}
+
+// What the building list gives the faces of a building: database positions, -999 = none.
+struct tBuildingFaces {
+  std::int16_t wall, roof, facadeGreening, roofGreening;
+};
+
+tBuildingFaces FacesOfBuilding(int number) {
+  const tBuildinginfo info = AreaBuildingList.GetBuildingInfo(number, true);
+  const auto index = [](const tQuorvelDB& database, const std::string& id) {
+    return static_cast<std::int16_t>(database.GetDBIndexbyID(id));
+  };
+  return {index(WallDB, info.WallMaterial), index(WallDB, info.RoofMaterial), index(GreeningDB, info.GreeningFacade),
+          index(GreeningDB, info.GreeningRoof)};
+}
+
+void AssignBuildingFaces() {
+  for (const auto& face : FaceFields) face.WallDBIndex.Fill(Missing), face.GreeningDBIndex.Fill(Missing);
+
+  std::unordered_map<int, tBuildingFaces> buildings;
+  const auto facesOf = [&](int number) -> const tBuildingFaces& {
+    const auto known = buildings.find(number);
+    return known != buildings.end() ? known->second : buildings.emplace(number, FacesOfBuilding(number)).first->second;
+  };
+  const auto assign = [&](const tGridCell& free, int viewDir) {
+    const tGridCell n = CellBehindWall(free, viewDir);
+    if (IsOutsideModelArea(n.i, n.j, n.k) || !IsBuildingCell(n.i, n.j, n.k)) return;
+    const tBuildingFaces& building = facesOf(BuildingNrGrid(n.i, n.j, n.k));
+    const tGridCell cell = CellOfWallFace(free, viewDir);
+    const int direction = FaceOfViewDir(viewDir);
+    FaceFields[direction].WallDBIndex(cell.i, cell.j, cell.k) = direction == 2 ? building.roof : building.wall;
+    FaceFields[direction].GreeningDBIndex(cell.i, cell.j, cell.k) =
+        direction == 2 ? building.roofGreening : building.facadeGreening;
+  };
+  ForEachColumn([&](int i, int j) {
+    for (int k = 1; k <= NZ - 1; ++k)
+      if (AirCell(i, j, k))
+        for (int viewDir = ViewEast; viewDir <= ViewUp; ++viewDir) assign({i, j, k}, viewDir);
+  });
+}
+
+// Solid cells that the area input has set close their faces and tell the highest terrain and object.
+void CloseSolidCells() {
+  double highestTerrain = 0;
+  HighestObjectTop = 0;
+  ForEachColumn([&](int i, int j) {
+    for (int k = 0; k <= NZ; ++k) {
+      const bool terrain = IsTerrainCell(i, j, k), building = k < NZ && IsBuildingCell(i, j, k);
+      if (terrain || building) CloseFaces(i, j, k);
+      if (terrain) highestTerrain = std::max(highestTerrain, ZFace[k]);
+      if (building) HighestObjectTop = std::max(HighestObjectTop, ZFace[k]);
+    }
+  });
+  HighestTerrain = static_cast<int>(RoundToWhole(highestTerrain));
+}
+
+void CloseSingleWalls() {
+  if (!HasSingleWalls) return;
+  ForEachColumn([](int i, int j) {
+    for (int k = 0; k <= NZ; ++k) {
+      if (SingleWallX(i, j, k)) FaceOpenX(i, j, k) = 0;
+      if (SingleWallY(i, j, k)) FaceOpenY(i, j, k) = 0;
+      if (SingleWallZ(i, j, k)) FaceOpenZ(i, j, k) = 0;
+      if (SingleWallX(i, j, k) || SingleWallY(i, j, k) || SingleWallZ(i, j, k))
+        HighestObjectTop = std::max(HighestObjectTop, ZFace[k]);
+    }
+  });
+}
+
+// From the centre of a cell to that of a neighbour, or to the face between them when the neighbour is solid.
+struct tDistance {
+  tDistance(double own, double neighbour) : toAir(Rounded((own + neighbour) / 2)), toSolid(Rounded(own / 2)) {}
+  double operator()(bool air) const { return air ? toAir : toSolid; }
+  double toAir, toSolid;
+};
+
+void FaceDistancesOfRow(int i, const std::vector<tDistance>& zMinus, const std::vector<tDistance>& zPlus) {
+  const tDistance xMinus(DX[i], DX[i - 1]), xPlus(DX[i], DX[i + 1]);
+  for (int j = 1; j <= NY; ++j) {
+    const tDistance yMinus(DY[j], DY[j - 1]), yPlus(DY[j], DY[j + 1]);
+    for (int k = 0; k <= NZ; ++k) {
+      if (!AirCell(i, j, k)) continue;
+      if (i > 1) DistXMinus(i, j, k) = xMinus(AirCell(i - 1, j, k));
+      if (i < NX) DistXPlus(i, j, k) = xPlus(AirCell(i + 1, j, k));
+      if (j > 1) DistYMinus(i, j, k) = yMinus(AirCell(i, j - 1, k));
+      if (j < NY) DistYPlus(i, j, k) = yPlus(AirCell(i, j + 1, k));
+      if (k > 0) DistZMinus(i, j, k) = zMinus[k](AirCell(i, j, k - 1));
+      if (k < NZ) DistZPlus(i, j, k) = zPlus[k](AirCell(i, j, k + 1));
+    }
+  }
+}
+
+}  // namespace
+
+void GridBuildings2D() {
+  OpenAllFaces();
+  ClearSolidCells();
+  PostLogLine("Gridding topography and buildings...!");
+  GridTerrain();
+  GetMaxTerrainHeight();
+  FindTerrainLevels();
+  ExtendTerrainLevels();
+
+  PostLogLine(HighestTerrain != 0 ? "DEM Handler:    Buildings will be adjusted to the DEM surface"
+                                  : "DEM Handler:    No building transmission neccessary!");
+  HighestObjectTop = 0;
+  ForEachColumn(CheckBuildingNumber);
+  ForEachColumn(GridBuilding);
+  AssignBuildingFaces();
+  FindBuildingTops();
+  PostLogLine("*");
+}
+
+void GridBuildings3D() {
+  OpenAllFaces();
+  PostLogLine("Gridding 3D topography and buildings...!");
+  CloseSolidCells();
+  FindTerrainLevels();
+  CloseSingleWalls();
+  FindBuildingTops();
+  PostLogLine("*");
+}
+
+void CalcCellFaceDistances() {
+  std::vector<tDistance> zMinus, zPlus;
+  for (int k = 0; k <= NZ; ++k) {
+    zMinus.emplace_back(DZ[k], k > 0 ? DZ[k - 1] : 0);
+    zPlus.emplace_back(DZ[k], DZ[k + 1]);
+  }
+  ParallelFor(1, NX, [&](int i) { FaceDistancesOfRow(i, zMinus, zPlus); });
+}
+
+void SetColumn2mLevel() {
+  ForEachColumn([](int i, int j) {
+    BioClimateLevel(i, j) = Level2m;
+    if (AirCell(i, j, Level2m)) return;
+    for (int k = NZ - 1; k >= 1; --k)
+      if (AirCell(i, j, k)) BioClimateLevel(i, j) = k;
+  });
+}
 
 }  // namespace quorvel

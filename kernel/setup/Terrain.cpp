@@ -1,14 +1,96 @@
 #include "kernel/setup/Terrain.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <string>
+
+#include "common/text/Numbers.h"
+#include "kernel/radiation/SunPosition.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+
 namespace quorvel {
 
 int HighestTerrain = 0;
 
-// PENDING
-void GetMaxTerrainHeight() {}
-void CalcTerrainSlopeAndExposition() {}
-void WriteDEMInformation() {}
-void CalcSunIncidenceFlat(const tSunVector&) {}
-void CalcSunIncidenceDEM(const tSunVector&) {}
+namespace {
+
+constexpr double RadiansPerDegree = std::numbers::pi / 180;
+
+// The way down to a neighbour column; of equal drops the first one counts.
+struct tSlopeDirection {
+  int di, dj;
+  int exposition;  // degrees
+};
+constexpr tSlopeDirection SlopeDirections[] = {{0, 1, 0},    {0, -1, 180}, {1, 0, 90},    {-1, 0, 270},
+                                               {1, -1, 135}, {1, 1, 45},   {-1, -1, 225}, {-1, 1, 315}};
+
+void SlopeOfColumn(int i, int j) {
+  int largestDrop = 0;
+  for (const auto& way : SlopeDirections) {
+    const int drop = TerrainHeight(i, j) - TerrainHeight(i + way.di, j + way.dj);
+    if (drop <= largestDrop) continue;
+    largestDrop = drop;
+    const double distance = std::hypot(way.di * DX[i], way.dj * DY[j]);
+    SurfaceExposition(i, j) = way.exposition;
+    SurfaceInclination(i, j) = static_cast<float>(std::atan(drop / distance) / RadiansPerDegree);
+  }
+}
+
+// Direct light on a horizontal plane per light along the beam.
+float HorizontalFactor(const tSunVector& sun) {
+  return static_cast<float>(std::max(0.0, std::sin(sun.height * RadiansPerDegree)));
+}
+
+float SlopeFactor(const tSunVector& sun, double inclination, double exposition) {
+  const double tilt = inclination * RadiansPerDegree, height = sun.height * RadiansPerDegree;
+  const double turn = (sun.azimuth - exposition) * RadiansPerDegree;
+  const double cosine = std::sin(tilt) * std::cos(turn) * std::cos(height) + std::sin(height) * std::cos(tilt);
+  return static_cast<float>(std::clamp(cosine, 0.0, 1.0));
+}
+
+}  // namespace
+
+void GetMaxTerrainHeight() {
+  HighestTerrain = 0;
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) HighestTerrain = std::max(HighestTerrain, TerrainHeight(i, j));
+}
+
+void CalcTerrainSlopeAndExposition() {
+  ShowHeader3("Calculating terrain slope and exposition...");
+  SurfaceExposition.Fill(Missing);
+  SurfaceInclination.Fill(0);
+  for (int i = 3; i <= NX - 2; ++i)
+    for (int j = 3; j <= NY - 2; ++j) SlopeOfColumn(i, j);
+}
+
+void WriteDEMInformation() {
+  PostLogLine("*");
+  if (!DEMPresent) {
+    PostLogLine("$$ DEM Terrain Model Information:     No DEM used.");
+    return;
+  }
+  PostLogLine("$$ ----------------------------------------------");
+  PostLogLine("$$ DEM Terrain Model Information:     ");
+  PostLogLine("$$ ----------------------------------------------");
+  PostLogLine("$$     Maximum height:" + IntText(HighestTerrain, 2) + " m.");
+  PostLogLine("*");
+}
+
+void CalcSunIncidenceFlat(const tSunVector& sun) { DirectSWHorFactor.Fill(HorizontalFactor(sun)); }
+
+void CalcSunIncidenceDEM(const tSunVector& sun) {
+  LambertFactor.Fill(HorizontalFactor(sun));
+  if (!DEMPresent) return;
+  ParallelFor(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j)
+      if (SurfaceInclination(i, j) > 0)
+        LambertFactor(i, j) = SlopeFactor(sun, SurfaceInclination(i, j), SurfaceExposition(i, j));
+  });
+}
 
 }  // namespace quorvel

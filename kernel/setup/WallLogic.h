@@ -8,4 +8,7 @@ void RemoveInternalWalls();
 // Gives every face between a building and air a wall where the area input has none, and logs it.
 void CheckWallLogic();
 
+// Looks for air cells between four solid neighbours and logs them; true when there are any.
+bool CheckCapturedPoints();
+
 }  // namespace quorvel

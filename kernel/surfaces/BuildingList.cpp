@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/keyedfile/DataXStorage.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {
@@ -12,9 +13,39 @@ std::string Cut(const std::string& id) { return id.substr(0, 6); }
 
 }  // namespace
 
-// PENDING
-int tBuildingList::GetBuildingInfoSection(TDataXStorage*) { return -1; }
-void tBuildingList::WriteBuildingInfoSection(TDataXStorage*) const {}
+int tBuildingList::GetBuildingInfoSection(TDataXStorage* reader) {
+  Clear();
+  if (!reader) return -1;
+  const int count = reader->Collectelements("Buildinginfo");
+  for (int n = 0; n < count; ++n) {
+    const auto id = [&](const char* tag, const char* defaultID) {
+      return Cut(reader->GetTagValueAsString(n, tag, defaultID));
+    };
+    Buildinginfo.push_back({.InternalNr = reader->GetTagValueAsInt(n, "BuildingInternalNr", 1),
+                            .Name = reader->GetTagValueAsString(n, "BuildingName", "(none)"),
+                            .WallMaterial = id("BuildingWallMaterial", "000000"),
+                            .RoofMaterial = id("BuildingRoofMaterial", "000000"),
+                            .GreeningFacade = id("BuildingFacadeGreening", ""),
+                            .GreeningRoof = id("BuildingRoofGreening", "")});
+    const tBuildinginfo& info = Buildinginfo.back();
+    if (!info.GreeningFacade.empty() || !info.GreeningRoof.empty()) GreeningsPresent = true;
+  }
+  return count;
+}
+
+void tBuildingList::WriteBuildingInfoSection(TDataXStorage* writer) const {
+  if (!writer) return;
+  for (const auto& info : Buildinginfo) {
+    writer->InitNewElement("Buildinginfo");
+    writer->AddTagAsInt("BuildingInternalNr", info.InternalNr);
+    writer->AddTagAsString("BuildingName", info.Name);
+    writer->AddTagAsString("BuildingWallMaterial", info.WallMaterial);
+    writer->AddTagAsString("BuildingRoofMaterial", info.RoofMaterial);
+    writer->AddTagAsString("BuildingFacadeGreening", info.GreeningFacade);
+    writer->AddTagAsString("BuildingRoofGreening", info.GreeningRoof);
+    writer->FinalizeElement();
+  }
+}
 
 void tBuildingList::Clear() { Buildinginfo.clear(); }
 

@@ -11,6 +11,7 @@
 namespace quorvel {
 
 class tGreening;
+struct tMaterialDataRec;
 
 // One face of the grid that carries a wall or a roof, seen from the cell in front of it.
 class TBuildingWall {
@@ -23,6 +24,10 @@ class TBuildingWall {
   ~TBuildingWall();
 
   void SetConstTemp(double temperature);  // the whole wall, K
+
+  // The construction by layer, from the outer one (0) to the inner one (2). A single wall is three equal layers.
+  const tMaterialDataRec& GetLayerMaterial(int layer) const;
+  double GetLayerThickness(int layer) const;  // m
 
   // Of the outer surface
   double GetAlbedo() const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -16,6 +17,15 @@ extern Field3<std::uint8_t> SingleWallX, SingleWallY, SingleWallZ;     // 1 = th
 extern Field3<std::int16_t> GreeningDBIndexX, GreeningDBIndexY, GreeningDBIndexZ;  // -999 = none
 extern Field3<int> WallElementIndexX, WallElementIndexY, WallElementIndexZ;  // position in WallElements; -999 = none
 extern bool HasSingleWalls;
+
+// The same fields by direction of the face: 0 = x, 1 = y, 2 = z.
+struct tFaceFields {
+  Field3<std::int16_t>& WallDBIndex;
+  Field3<std::uint8_t>& SingleWall;
+  Field3<std::int16_t>& GreeningDBIndex;
+  Field3<int>& WallElementIndex;
+};
+extern const std::array<tFaceFields, 3> FaceFields;
 
 // Building of a cell and of a column: the number of the area input, and from RenumberBuildings on the position in
 // BuildingStates. 0 = none.
@@ -73,7 +83,6 @@ void RenumberBuildings();
 void CalcBuildingVolumes();
 void CalcBuildingEnvelopes();
 void SetIndoorTemperature(double temperature);
-void ResetBuildingStates();
 void ResetBuildingFluxes(int building);
 void FreeBuildingWalls();
 

@@ -4,6 +4,7 @@
 
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/surfaces/GridCell.h"
+#include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
 
@@ -13,12 +14,18 @@ inline bool IsOutsideModelArea2D(int i, int j) { return i <= 0 || j <= 0 || i > 
 inline bool IsOutsideModelArea(int i, int j, int k) { return IsOutsideModelArea2D(i, j) || k < 0 || k > NZ; }
 tGridCell2D ClampToModelArea2D(tGridCell2D column);
 
+// The column of the grid that the area input counts as (i, j), from 1: the nesting border lies before it.
+inline tGridCell2D ModelColumn(int areaI, int areaJ) { return {NestingGrids + areaI, NestingGrids + areaJ}; }
+inline bool IsInNestingBorder(int i, int j) {
+  return i <= NestingGrids || j <= NestingGrids || i > NX - NestingGrids || j > NY - NestingGrids;
+}
+
 // Level that holds a height; a height on a face belongs to the level below. 0 = on the ground or above the grid.
 int GetKIndexOfHeight(double height);
 
 inline bool IsTerrainCell(int i, int j, int k) { return AirCell(i, j, k) == 0 && CellKind(i, j, k) == 1; }
 inline bool IsBuildingCell(int i, int j, int k) { return k > 0 && AirCell(i, j, k) == 0 && CellKind(i, j, k) == 2; }
-bool IsPlantCell(int i, int j, int k);  // the cell has leaves
+inline bool IsPlantCell(int i, int j, int k) { return LADField(i, j, k) > 0; }
 
 void SetTerrainCell(int i, int j, int k);
 void SetBuildingCell(int i, int j, int k);
@@ -27,10 +34,25 @@ void SetBuildingCell(int i, int j, int k);
 // directions count them like this.
 enum tViewDir { ViewEast, ViewSouth, ViewWest, ViewNorth, ViewDown, ViewUp };
 
-// The cell behind the wall that looks into `free` in a direction: for ViewEast the one to the west.
-tGridCell CellBehindWall(tGridCell free, int viewDir);
-// The cell that carries the face between those two: always the one with the higher index.
-tGridCell CellOfWallFace(tGridCell free, int viewDir);
+inline constexpr tGridCell StepOfViewDir[] = {{1, 0, 0}, {0, -1, 0}, {-1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {0, 0, 1}};
+
+// The cell in front of a solid cell's wall, and the cell behind the wall that looks into a free one: for ViewEast the
+// cell to the east, and the one to the west.
+inline tGridCell CellInFront(const tGridCell& solid, int viewDir) {
+  const tGridCell& step = StepOfViewDir[viewDir];
+  return {solid.i + step.i, solid.j + step.j, solid.k + step.k};
+}
+inline tGridCell CellBehindWall(const tGridCell& free, int viewDir) {
+  const tGridCell& step = StepOfViewDir[viewDir];
+  return {free.i - step.i, free.j - step.j, free.k - step.k};
+}
+// That wall's place in the grid: the cell that carries the face between the two, always the one with the higher
+// indices, and the direction of the face as below.
+inline tGridCell CellOfWallFace(const tGridCell& free, int viewDir) {
+  const bool carriedByFree = viewDir == ViewEast || viewDir == ViewNorth || viewDir == ViewUp;
+  return carriedByFree ? free : CellBehindWall(free, viewDir);
+}
+inline int FaceOfViewDir(int viewDir) { return viewDir >= ViewDown ? 2 : viewDir % 2; }
 
 // An air cell with a building behind its wall that looks in the direction `side`. The first column and row never count
 // as buildings.
@@ -41,7 +63,8 @@ tGridCell GetFaceNeighbour(const tGridCell& cell, int direction);  // the cell a
 int GetFaceWallDBIndex(const tGridCell& cell, int direction);
 int GetFaceSingleWallMaterialIndex(const tGridCell& cell, int direction);  // only where a single wall stands
 int GetFaceWallElementIndex(const tGridCell& cell, int direction);
-float GetFaceArea(const tGridCell& cell, int direction);  // m²
+double GetFaceArea(const tGridCell& cell, int direction);        // m²
+double GetSizeAcrossFace(const tGridCell& cell, int direction);  // of the cell, m
 
 // Put the walls and greenings of the area input on the faces of a cell, walls first. An empty identifier leaves its
 // face as it is; an unknown wall becomes the default item, an unknown greening or one without a wall none.

@@ -1,0 +1,68 @@
+#include "kernel/setup/Receptors.h"
+
+#include <algorithm>
+#include <string>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/surfaces/GridLogic.h"
+
+namespace quorvel {
+
+namespace {
+
+bool ReceptorNameExists(const std::string& name) {
+  return std::ranges::find(ReceptorList, name, &tReceptor::name) != ReceptorList.end();
+}
+
+void AddReceptor(const std::string& name, tGridCell2D column) {
+  if (ReceptorNameExists(name)) return;
+  ReceptorList.push_back({name, column.i, column.j});
+  ReceptorsActive = true;
+}
+
+void ReadMatrix(TDataXStorage& file) {
+  if (file.Collectelements("receptors2D") <= 0) return;
+  PostLogLine("::  Model_loader: Receptors (Matrix)...", fStSmall);
+  TArray2DString ids(NX - 2 * NestingGrids, NY - 2 * NestingGrids);
+  file.GetTagValueAsStringMatrix(0, "ID_receptors", "", ids);
+  for (int i = 0; i < ids.SizeI(); ++i)
+    for (int j = 0; j < ids.SizeJ(); ++j)
+      if (!ids(i, j).empty()) AddReceptor("Receptor " + ids(i, j), ModelColumn(i + 1, j + 1));
+  if (ReceptorsActive) PostLogLine(":: INX File contains Receptors", fStSmall);
+}
+
+void ReadList(TDataXStorage& file) {
+  const int count = file.Collectelements("Receptors");
+  if (count > 0) PostLogLine("::  Model_loader: Receptors (List)...", fStSmall);
+  for (int n = 0; n < count; ++n) {
+    const std::string name = file.GetTagValueAsString(n, "name", "");
+    // The list counts columns from 0.
+    if (!name.empty())
+      AddReceptor(name,
+                  ModelColumn(file.GetTagValueAsInt(n, "cell_i", 1) + 1, file.GetTagValueAsInt(n, "cell_j", 1) + 1));
+  }
+  if (ReceptorsActive) PostLogLine(":: INX File contains Receptors", fStSmall);
+}
+
+}  // namespace
+
+void ReadReceptors(TDataXStorage& file) {
+  ReceptorList.clear();
+  ReceptorsActive = false;
+  ReadMatrix(file);
+  ReadList(file);
+}
+
+void ValidateReceptors() {
+  std::erase_if(ReceptorList, [](const tReceptor& receptor) {
+    if (!IsOutsideModelArea2D(receptor.i, receptor.j)) return false;
+    PostLogLine("Invalid receptor: " + std::to_string(receptor.i) + " , " + std::to_string(receptor.j) + "  (Removed)");
+    return true;
+  });
+  ReceptorsActive = !ReceptorList.empty();
+}
+
+}  // namespace quorvel
