@@ -13,11 +13,18 @@
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/databases/SimulationObjects.h"
+#include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/radiation/ViewFactors.h"
+#include "kernel/runcontrol/TurbulenceIteration.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/SoilFields.h"
 
 namespace quorvel {
 
@@ -28,8 +35,15 @@ void AllocateEveryFolder() {
   AllocateAirFields();
   AllocateColumn1D();
   AllocFlowFields();
+  AllocateTurbulenceBackup();
+  AllocRadiationFields();
+  AllocViewFactorFields();
+  AllocateSoilArrays();
+  AllocatePlantArrays();
+  AllocateBuildingArrays();
   AllocatePollutantArrays();
   AllocateWaterSprayArrays();
+  AllocateCO2Arrays();
   AllocateForcingArrays();
 }
 
@@ -77,6 +91,10 @@ void ResetModelArrays() {
   ResetFlowFields();
   ResetAirFields();
   ResetColumn1D();
+  ResetViewFactorFields();
+  ResetRadiationFields();
+  ResetPlantArrays();
+  ResetSoilArrays();
   ResetSourceFields();
   ResetWaterSprayFields();
   GetObjectsManager().ClearObjectGrids();
