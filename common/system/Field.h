@@ -25,12 +25,13 @@ class Field3 {
   // Keeps the values of the cells that both sizes have; new cells hold T{}.
   void Resize(int ni, int nj, int nk) {
     if (ni == ni_ && nj == nj_ && nk == nk_) return;
-    Field3 old = std::move(*this);
-    ni_ = ni, nj_ = nj, nk_ = nk;
+    Field3 old;
+    std::swap(*this, old);
     constexpr int perLine = static_cast<int>(std::max<std::size_t>(1, 64 / sizeof(T)));
     columnLength_ = (nk + perLine - 1) / perLine * perLine;
     const std::size_t count = static_cast<std::size_t>(ni) * nj * columnLength_;
     data_.reset(static_cast<T*>(AllocateFieldMemory(count * sizeof(T))));
+    ni_ = ni, nj_ = nj, nk_ = nk;
     if (!StartsAsZeros()) std::uninitialized_fill_n(data_.get(), count, T{});
     for (int i = 0; i < std::min(ni, old.ni_); ++i)
       for (int j = 0; j < std::min(nj, old.nj_); ++j)

@@ -98,6 +98,10 @@ void ResetModelArrays() {
   ResetSourceFields();
   ResetWaterSprayFields();
   GetObjectsManager().ClearObjectGrids();
+
+  PotTemp.Fill(293);
+  MeanRadTemp.Fill(293);
+  SpecHumField.Fill(10);
 }
 
 }  // namespace quorvel

@@ -1,27 +1,40 @@
 #include "tests/kernel/ModelWorld.h"
 
-#include <cmath>
 #include <new>
 
+#include "common/system/DateTime.h"
+#include "common/text/Numbers.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/setup/Gridding.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/SoilFields.h"
 
 namespace quorvel {
 
 namespace {
 
-double Rounded(double value) { return std::nearbyint(value * 1e6) / 1e6; }
-
 void DefineGrid(double cellSize) {
   GridSpacingX = GridSpacingY = cellSize;
-  for (int i = 0; i <= NXAlloc; ++i) DX[i] = cellSize, RDX[i] = Rounded(1 / cellSize);
-  for (int j = 0; j <= NYAlloc; ++j) DY[j] = cellSize, RDY[j] = Rounded(1 / cellSize);
+  NestingGrids = 0, ModelRotation = 0;
+  const double reciprocal = RoundToDigit(1 / cellSize, RoundDigits);
+  for (int i = 0; i <= NXAlloc; ++i) DX[i] = cellSize, RDX[i] = reciprocal;
+  for (int j = 0; j <= NYAlloc; ++j) DY[j] = cellSize, RDY[j] = reciprocal;
   for (int k = 0; k <= NZ1DAlloc; ++k) {
     // Above the grid the levels of the column grow until they reach the model top.
     DZ[k] = k <= NZ ? cellSize : DZ[k - 1] * 1.4;
-    RDZ[k] = Rounded(1 / DZ[k]);
+    RDZ[k] = RoundToDigit(1 / DZ[k], RoundDigits);
     ZFace[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k];
     ZLevel[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k] / 2;
   }
@@ -30,21 +43,126 @@ void DefineGrid(double cellSize) {
     if (ZLevel[k] <= 2) Level2m = k;
 }
 
+void ClearColumns() {
+  for (auto* column : {&TerrainHeight, &TerrainLevel, &BuildingHeight, &BuildingBottom, &BuildingTopLevel,
+                       &VegetationTop, &BuildingNrGrid2D})
+    column->Fill(0);
+  BioClimateLevel.Fill(Level2m);
+  Z0Grid.Fill(RoughnessLength);
+  SurfaceInclination.Fill(0), SurfaceExposition.Fill(Missing);
+  FixedHeight.Fill(0);
+  DEMPresent = false, HighestObjectTop = 0;
+  ReceptorList.clear(), ReceptorsActive = false;
+}
+
+void ClearCells() {
+  AirCell.Fill(1), CellKind.Fill(0);
+  for (int i = 0; i <= NXAlloc; ++i)
+    for (int j = 0; j <= NYAlloc; ++j) SetTerrainCell(i, j, 0);
+}
+
+void ClearBuildings() {
+  for (auto* index :
+       {&WallDBIndexX, &WallDBIndexY, &WallDBIndexZ, &GreeningDBIndexX, &GreeningDBIndexY, &GreeningDBIndexZ})
+    index->Fill(Missing);
+  for (auto* index : {&WallElementIndexX, &WallElementIndexY, &WallElementIndexZ}) index->Fill(Missing);
+  for (auto* flag : {&SingleWallX, &SingleWallY, &SingleWallZ}) flag->Fill(0);
+  BuildingNrGrid.Fill(0);
+  WallElements.clear(), HasSingleWalls = false;
+  BuildingStates.clear(), BuildingCount = 0, AreaBuildingList = {};
+  GreeningsPresent = false;
+}
+
+void ClearPlants() {
+  PlantList.clear(), PlantPositions.clear();
+  for (int i = 0; i <= NXAlloc; ++i)
+    for (int j = 0; j <= NYAlloc; ++j) SimplePlantID(i, j).clear(), ProfileID(i, j).clear();
+}
+
+void SwitchOffForcing() {
+  ForcingActive = ForceT = ForceQ = ForceWind = ForceRad = ForceClouds = ForcePrecip = ForcePollutants = false;
+  Nudging = false;
+}
+
+template <class Body>
+void ForEachCell(const Block& block, int firstLevel, int lastLevel, const Body& body) {
+  for (int i = block.i1; i <= block.i2; ++i)
+    for (int j = block.j1; j <= block.j2; ++j)
+      for (int k = firstLevel; k <= lastLevel; ++k) body(i, j, k);
+}
+
+void CloseFaces(int i, int j, int k) {
+  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
+  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
+}
+
 }  // namespace
 
 void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   SetInternalDefaults();
   ModelTime = 0, DtMain = 1, ModelYear = ClockYear;
-  ModelDateTime = DateTime{std::chrono::sys_days{std::chrono::year{ClockYear} / 6 / 21} + std::chrono::hours{12}};
+  ModelDateTime = MakeDateTime(ClockYear, 6, 21, 12);
 
   NX = nx, NY = ny, NZ = nz, NZ1D = nz + 15;
   NXAlloc = nx + 5, NYAlloc = ny + 5, NZAlloc = nz + 5, NZ1DAlloc = NZAlloc + 15;
   if (!AllocateModelArrays()) throw std::bad_alloc();
+  ResetDatabases();
   ResetModelArrays();
   DefineGrid(cellSize);
-  AirCell.Fill(1), CellKind.Fill(0);
-  for (int i = 0; i <= NXAlloc; ++i)
-    for (int j = 0; j <= NYAlloc; ++j) AirCell(i, j, 0) = 0, CellKind(i, j, 0) = 1;
+  ClearColumns();
+  ClearCells();
+  ClearBuildings();
+  ClearPlants();
+  SwitchOffForcing();
+  SprayActive = false;
+  CalcCellFaceDistances();
+}
+
+void AddTerrain(const Block& block, int levels) {
+  ForEachCell(block, 1, levels, [](int i, int j, int k) {
+    SetTerrainCell(i, j, k);
+    CloseFaces(i, j, k);
+    TerrainLevel(i, j) = k;
+    TerrainHeight(i, j) = static_cast<int>(ZFace[k]);
+  });
+  DEMPresent = true;
+  CalcCellFaceDistances();
+}
+
+void AddBuilding(const Block& block, int levels) {
+  ForEachCell(block, 1, levels, [](int i, int j, int k) {
+    SetBuildingCell(i, j, k);
+    CloseFaces(i, j, k);
+    BuildingTopLevel(i, j) = k;
+    BuildingHeight(i, j) = static_cast<int>(ZFace[k]);
+  });
+  CalcCellFaceDistances();
+}
+
+void AddTree(const Block& block, int firstLevel, int lastLevel, double lad) {
+  const int plant = static_cast<int>(PlantList.size());
+  tPlantListItem& tree = PlantList.emplace_back();
+  tree.PlantGeometry = 3, tree.DBIndex = 0;
+  tree.RootCell = MakeGridCell((block.i1 + block.i2) / 2, (block.j1 + block.j2) / 2, 1);
+  ForEachCell(block, firstLevel, lastLevel, [&](int i, int j, int k) {
+    LADField(i, j, k) = LADBase(i, j, k) = lad;
+    PlantOwner(i, j, k) = plant;
+    VegetationTop(i, j) = k;
+  });
+}
+
+void SetWind(const std::function<Wind(double x, double y, double z)>& windAt) {
+  const double size = GridSpacingX;
+  for (int i = 0; i <= NX + 1; ++i)
+    for (int j = 0; j <= NY + 1; ++j)
+      for (int k = 0; k <= NZ + 1; ++k) {
+        const double x = (i - 1) * size, y = (j - 1) * size, z = (k - 1) * size, half = size / 2;  // the lower corner
+        const Wind centre = windAt(x + half, y + half, z + half);
+        UWind(i, j, k) = centre.u, VWind(i, j, k) = centre.v, WWind(i, j, k) = centre.w;
+        UFace(i, j, k) = windAt(x, y + half, z + half).u;
+        VFace(i, j, k) = windAt(x + half, y, z + half).v;
+        WFace(i, j, k) = windAt(x + half, y + half, z).w;
+      }
 }
 
 }  // namespace quorvel

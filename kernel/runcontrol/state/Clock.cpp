@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <cstdio>
-#include <ctime>
 
 namespace quorvel {
 
@@ -51,14 +50,6 @@ std::string ModelDateISOStr() {
 
 std::string TimeToHMSStr(DateTime t) { return TimeText(t, ':'); }
 std::string DateToModelYearStr(DateTime t) { return DateText(t, RealYear(t)); }
-
-DateTime LocalNow() {
-  const auto now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
-  const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  return now + std::chrono::seconds(local.tm_gmtoff);
-}
 
 std::string DurationStr(DateTime from, DateTime to) {
   const std::chrono::hh_mm_ss time{std::chrono::floor<std::chrono::seconds>(to - from)};

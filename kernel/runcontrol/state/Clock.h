@@ -30,8 +30,7 @@ std::string ModelDateStr2018();  // dd.mm.2018
 std::string TimeToHMSStr(DateTime t);        // hh:mm:ss
 std::string DateToModelYearStr(DateTime t);  // dd.mm.yyyy
 
-// Wall clock: now in local time, and the time between two moments as "1h 2min 3s".
-DateTime LocalNow();
+// The time between two moments of the wall clock, as "1h 2min 3s".
 std::string DurationStr(DateTime from, DateTime to);
 
 // The clock advanced by some seconds, in whole milliseconds.

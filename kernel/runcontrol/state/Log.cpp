@@ -7,6 +7,7 @@
 #include <iostream>
 #include <utility>
 
+#include "common/text/Strings.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -18,10 +19,10 @@ tRunStatus RunStatus;
 namespace {
 
 std::string TimePrefix(bool elapsed) {
-  return "[" + (elapsed ? DurationStr(RunStartTime, LocalNow()) + " " : TimeToHMSStr(LocalNow())) + "] ";
+  return "[" + (elapsed ? DurationStr(RunStartTime, LocalNow()) + " " : TimeText(LocalNow())) + "] ";
 }
 
-tFontType StyleOfName(std::string name) {
+tFontType StyleOfName(const std::string& name) {
   static constexpr std::array<std::pair<const char*, tFontType>, 9> styles{{{"STHEAD", fStHead},
                                                                             {"STHEAD2", fStHead2},
                                                                             {"STERROR", fStError},
@@ -31,9 +32,9 @@ tFontType StyleOfName(std::string name) {
                                                                             {"STSMALLERROR", fStSmallError},
                                                                             {"STGRAPH", fStGraph},
                                                                             {"STLOGO", fStLogo}}};
-  std::transform(name.begin(), name.end(), name.begin(), [](char c) { return c >= 'a' && c <= 'z' ? c - 32 : c; });
+  const std::string upperCase = ToUpper(name);
   const auto* style =
-      std::find_if(styles.begin(), styles.end(), [&](const auto& entry) { return entry.first == name; });
+      std::find_if(styles.begin(), styles.end(), [&](const auto& entry) { return entry.first == upperCase; });
   return style == styles.end() ? fNoSpecFontType : style->second;
 }
 

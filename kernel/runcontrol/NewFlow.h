@@ -1,0 +1,8 @@
+#pragma once
+
+namespace quorvel {
+
+// Renews the wind field: flow steps until the wind hardly changes, and a report of what remains of its divergence.
+void CalcNewFlow();
+
+}  // namespace quorvel

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace quorvel {
+
+// Brings the turbulence into balance with the wind: steps until E, its dissipation and the exchange hardly change. An
+// unstable iteration starts again with a lower relax factor; one that nothing helps leaves a panic dump and goes on.
+void CalcNewTurbulence();
+
+// Copies to start again from; sized with the model arrays.
+void AllocateTurbulenceBackup();
+
+}  // namespace quorvel
