@@ -8,12 +8,12 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput.h"
 
 namespace quorvel {
 
+bool GridValid = true;
 double ModelTop3D = 0;
 
 namespace {
