@@ -6,7 +6,7 @@ std::string InstallRoot, SimName, ConfigName, InputFile, OutputBaseName, SimOutp
 std::string SystemDBFile, UserDBFile, BannerTitle, BuildNumberText, BuildVersionText;
 const tQvProject* CurrentProject = nullptr;
 DateTime RunStartTime;
-bool CheckRun = false, GridValid = true;
+bool CheckRun = false;
 std::int64_t ViewFactorUpdateCost = 0;
 bool ReceptorsActive = false, ObjectsActive = false, GreeningsPresent = false;
 

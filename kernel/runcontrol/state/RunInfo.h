@@ -27,8 +27,7 @@ extern const tQvProject* CurrentProject;
 
 extern DateTime RunStartTime;  // wall clock, local time; origin of the elapsed time in the log
 
-extern bool CheckRun;   // sets the model up and writes one output, without a simulation
-extern bool GridValid;  // false: the grid can't be used. Written by the grid definition
+extern bool CheckRun;  // sets the model up and writes one output, without a simulation
 
 extern std::int64_t ViewFactorUpdateCost;  // expected cost of all view-factor updates of the run, ms
 
