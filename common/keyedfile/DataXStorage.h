@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "common/keyedfile/Arrays.h"
+#include "common/keyedfile/TagText.h"
 #include "common/text/Encoding.h"
 
 namespace quorvel {
@@ -28,6 +29,10 @@ struct TDataXInfo {
 // at last FinalizeXDataFile. Updating: InitXFileUpdater, StripElements, new elements, FinalizeXDataFile.
 class TDataXStorage {
  public:
+  TDataXStorage() = default;
+  TDataXStorage(const TDataXStorage&) = delete;
+  TDataXStorage& operator=(const TDataXStorage&) = delete;
+
   // --- Reading -------------------------------------------------------------------------------------------------------
 
   // The header alone. Empty ContentInfo: the file is missing or no keyed data file.
@@ -91,7 +96,10 @@ class TDataXStorage {
   std::vector<std::string> FinalizeXDataFile2List();  // the lines instead of a file
 
   void InitNewElement(std::string_view name);  // drops an element that is still open
-  int FinalizeElement();                       // 0; -1 no open element; -2 no open file; -3 the element has no tags
+  // 0; -1 no open element; -2 no open file; -3 the element has no tags. The second form writes the tags under another
+  // name and leaves the element open.
+  int FinalizeElement();
+  int FinalizeElement(std::string_view name);
 
   // Each returns the number of tags in the open element, -1 when none is open, -2 when a size is below 1. A tag beyond
   // the 100th takes its place.
@@ -121,8 +129,40 @@ class TDataXStorage {
   int AddTagAsBitmap(std::string_view tag, bool runLengthCoding, const TBitmap& bitmap);
 
  private:
+  enum State { Closed, Reader, Writer, Updater };
+
+  struct Element {
+    std::string_view name;
+    std::string_view lines;  // from its start line to its end line
+    bool removed = false;
+  };
+
+  // The file that was read. Elements and tags are parts of _text.
+  bool LoadFile(const std::string& filename);
+  void BuildElementIndex();
+  const KeyedTag* FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase = false) const;
+  std::string _text;
+  TextEncoding _encoding = TextEncoding::Windows1252;
+  std::vector<Element> _elementIndex;
+  std::unordered_map<std::string_view, std::vector<std::size_t>> _elementsByName;
+
+  // The selected occurrences: the tags of occurrence n stand from _firstTag[n] to _firstTag[n + 1].
+  std::vector<KeyedTag> _tags;
+  std::vector<std::size_t> _firstTag{0};
   bool _ElementMustExist = false;
+
+  // The file to be written.
+  int AddTag(std::string lines);
+  int AddScalar(std::string_view tag, std::string_view value);
+  std::string WholeText() const;
+  void CloseFile();
+  State _state = Closed;
+  std::string _filename;
   TDataXInfo _headerdata;
+  std::string _header;                // its lines
+  std::string _written;               // the lines of the finished elements
+  std::string _thisElementTag;        // name of the open element; empty when none is open
+  std::vector<std::string> _newTags;  // the lines of its tags
 };
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include <system_error>
 
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
@@ -71,14 +72,12 @@ std::string LinkTarget(const std::string& path) {
   return error ? path : target.string();
 }
 
-std::vector<std::string> Lines(std::string_view text) {
-  std::vector<std::string> lines;
-  while (!text.empty()) {
-    const std::size_t end = std::min(text.find_first_of("\r\n"), text.size());
-    lines.emplace_back(text.substr(0, end));
-    text.remove_prefix(text.substr(end).starts_with("\r\n") ? end + 2 : std::min(end + 1, text.size()));
-  }
-  return lines;
+TextEncoding EncodingOf(const std::string& path) {
+  const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (descriptor < 0) return TextEncoding::Windows1252;
+  const OpenFile file(descriptor, path);
+  char start[3] = "";
+  return read(descriptor, start, sizeof start) > 0 ? MarkedEncoding({start, 3}) : TextEncoding::Windows1252;
 }
 
 }  // namespace
@@ -116,22 +115,41 @@ void WriteFileBytes(const std::string& path, std::string_view bytes) {
   }
 }
 
-std::optional<std::vector<std::string>> ReadTextLines(const std::string& path) {
+std::optional<DecodedText> ReadTextFile(const std::string& path) {
   auto bytes = ReadFileBytes(path);
   if (!bytes) return {};
-  return Lines(DecodeText(std::move(*bytes)).text);
+  return DecodeText(std::move(*bytes));
+}
+
+void WriteTextFile(const std::string& path, std::string_view text, TextEncoding encoding) {
+  WriteFileBytes(path, EncodeText(text, encoding));
+}
+
+std::optional<std::vector<std::string>> ReadTextLines(const std::string& path) {
+  const auto file = ReadTextFile(path);
+  if (!file) return {};
+  std::vector<std::string> lines;
+  for (std::string_view rest = file->text; !rest.empty();) lines.emplace_back(TakeLine(rest));
+  return lines;
 }
 
 void WriteTextLines(const std::string& path, const std::vector<std::string>& lines) {
   std::string text;
-  for (const std::string& line : lines) text.append(line).append("\r\n");
-  WriteFileBytes(path, EncodeText(text));
+  for (const std::string& line : lines) text.append(line).append("\n");
+  WriteTextFile(path, text);
 }
 
 void AppendTextLine(const std::string& path, std::string_view line) {
-  // PENDING a file with a byte-order mark, a line beyond Windows-1252
+  const TextEncoding encoding = EncodingOf(path);
+  const std::string bytes = EncodeText(std::string(line).append("\n"), encoding);
+  const TextEncoding needed = MarkedEncoding(bytes);
+  if (needed != encoding) {  // the line needs another encoding, and so does the file
+    DecodedText whole = ReadTextFile(path).value_or(DecodedText{});
+    WriteTextFile(path, whole.text.append(line).append("\n"));
+    return;
+  }
   OpenFile file(open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0666), path);
-  file.Write(EncodeText(std::string(line).append("\r\n")));
+  file.Write(std::string_view(bytes).substr(MarkLength(encoding)));
   file.Close();
 }
 

@@ -17,7 +17,9 @@ std::optional<std::string> ReadFileBytes(const std::string& path);
 // Writes to a temporary file beside the target and renames it over the target, so that a failure leaves the old file.
 void WriteFileBytes(const std::string& path, std::string_view bytes);
 
-// Text files, line by line. Lines end with CR LF when written and with CR LF, LF or CR when read.
+// Text files, whole or line by line; see Encoding.h.
+std::optional<DecodedText> ReadTextFile(const std::string& path);
+void WriteTextFile(const std::string& path, std::string_view text, TextEncoding encoding = TextEncoding::Windows1252);
 std::optional<std::vector<std::string>> ReadTextLines(const std::string& path);
 void WriteTextLines(const std::string& path, const std::vector<std::string>& lines);
 // Adds one line to a file, which is made when it is missing. For series that grow during a run.

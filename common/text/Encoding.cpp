@@ -18,7 +18,36 @@ constexpr std::array<char16_t, 32> Windows1252High = {0x20AC, 0x81,   0x201A, 0x
 constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF", Utf16LittleMark = "\xFF\xFE", Utf16BigMark = "\xFE\xFF";
 
 bool IsAscii(std::string_view text) {
-  return std::all_of(text.begin(), text.end(), [](char c) { return static_cast<signed char>(c) >= 0; });
+  unsigned char all = 0;  // no early end: so the loop runs on vectors
+  for (const char c : text) all |= static_cast<unsigned char>(c);
+  return all < 0x80;
+}
+
+// CR LF and CR become "\n".
+void UnifyLineEnds(std::string& text) {
+  std::size_t from = text.find('\r'), to = from;
+  while (from < text.size()) {  // at a CR
+    from += from + 1 < text.size() && text[from + 1] == '\n' ? 2 : 1;
+    text[to++] = '\n';
+    const std::size_t next = std::min(text.find('\r', from), text.size());
+    std::copy(text.begin() + from, text.begin() + next, text.begin() + to);
+    to += next - from;
+    from = next;
+  }
+  if (to < text.size()) text.resize(to);
+}
+
+std::string WithCrLf(std::string_view text) {
+  std::string result;
+  result.reserve(text.size() + text.size() / 16);
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find('\n'), text.size());
+    result.append(text.substr(0, end));
+    if (end == text.size()) break;
+    result.append(result.ends_with('\r') ? "\n" : "\r\n");
+    text.remove_prefix(end + 1);
+  }
+  return result;
 }
 
 void AppendUtf8(std::string& text, char32_t c) {
@@ -144,26 +173,40 @@ std::optional<std::string> Windows1252OfText(std::string_view text) {
 
 }  // namespace
 
+TextEncoding MarkedEncoding(std::string_view bytes) {
+  if (bytes.starts_with(Utf8Mark)) return TextEncoding::Utf8;
+  if (bytes.starts_with(Utf16LittleMark)) return TextEncoding::Utf16LittleEndian;
+  if (bytes.starts_with(Utf16BigMark)) return TextEncoding::Utf16BigEndian;
+  return TextEncoding::Windows1252;
+}
+
+std::size_t MarkLength(TextEncoding encoding) {
+  return encoding == TextEncoding::Windows1252 ? 0 : encoding == TextEncoding::Utf8 ? Utf8Mark.size() : 2;
+}
+
 DecodedText DecodeText(std::string bytes) {
-  if (bytes.starts_with(Utf16LittleMark))
-    return {TextOfUtf16(std::string_view(bytes).substr(2), false), TextEncoding::Utf16LittleEndian};
-  if (bytes.starts_with(Utf16BigMark))
-    return {TextOfUtf16(std::string_view(bytes).substr(2), true), TextEncoding::Utf16BigEndian};
-  const bool marked = bytes.starts_with(Utf8Mark);
-  if (marked) bytes.erase(0, Utf8Mark.size());
-  if (!IsAscii(bytes) && !IsUtf8(bytes)) bytes = marked ? RepairedUtf8(bytes) : TextOfWindows1252(bytes);
-  return {std::move(bytes), marked ? TextEncoding::Utf8 : TextEncoding::Windows1252};
+  const TextEncoding encoding = MarkedEncoding(bytes);
+  std::string text = std::move(bytes);
+  text.erase(0, MarkLength(encoding));
+  if (encoding == TextEncoding::Utf16LittleEndian || encoding == TextEncoding::Utf16BigEndian)
+    text = TextOfUtf16(text, encoding == TextEncoding::Utf16BigEndian);
+  else if (!IsAscii(text) && !IsUtf8(text))
+    text = encoding == TextEncoding::Utf8 ? RepairedUtf8(text) : TextOfWindows1252(text);
+  UnifyLineEnds(text);
+  return {std::move(text), encoding};
 }
 
 std::string EncodeText(std::string_view text, TextEncoding encoding) {
-  if (!IsUtf8(text)) return EncodeText(RepairedUtf8(text), encoding);
+  std::string whole = WithCrLf(text);
+  const bool ascii = IsAscii(whole);
+  if (!ascii && !IsUtf8(whole)) whole = RepairedUtf8(whole);
   if (encoding == TextEncoding::Utf16LittleEndian || encoding == TextEncoding::Utf16BigEndian)
-    return Utf16OfText(text, encoding == TextEncoding::Utf16BigEndian);
+    return Utf16OfText(whole, encoding == TextEncoding::Utf16BigEndian);
   if (encoding == TextEncoding::Windows1252) {
-    if (IsAscii(text)) return std::string(text);
-    if (auto bytes = Windows1252OfText(text)) return std::move(*bytes);
+    if (ascii) return whole;
+    if (auto bytes = Windows1252OfText(whole)) return std::move(*bytes);
   }
-  return std::string(Utf8Mark).append(text);
+  return whole.insert(0, Utf8Mark);
 }
 
 }  // namespace quorvel

@@ -1,16 +1,22 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 
 namespace quorvel {
 
-// Texts are UTF-8 in memory. Files are Windows-1252 unless they begin with a byte-order mark.
+// Texts are UTF-8 in memory, with "\n" at the end of a line. Files are Windows-1252 with CR LF, unless they begin with
+// a byte-order mark; when read, their lines may end with LF or CR alone.
 enum class TextEncoding { Windows1252, Utf8, Utf16LittleEndian, Utf16BigEndian };
+
+// The encoding that a byte-order mark at the start tells, and the length of this mark; Windows-1252 has none.
+TextEncoding MarkedEncoding(std::string_view bytes);
+std::size_t MarkLength(TextEncoding encoding);
 
 struct DecodedText {
   std::string text;
-  TextEncoding encoding;  // by the byte-order mark
+  TextEncoding encoding = TextEncoding::Windows1252;  // by the byte-order mark
 };
 
 // The bytes of a file as text. Without a byte-order mark a text that holds valid UTF-8 beyond ASCII is taken as such;

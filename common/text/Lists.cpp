@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
@@ -46,20 +47,10 @@ std::vector<std::string> SplitCommaList(std::string_view text) {
   return items;
 }
 
-std::string JoinQuoted(const std::vector<std::string>& items) {
+std::string QuotedItem(std::string_view item) {
   const auto needsQuotes = [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == ',' || c == '"'; };
-  std::string result;
-  for (const std::string& item : items) {
-    if (&item != items.data()) result += ',';
-    if (std::none_of(item.begin(), item.end(), needsQuotes)) {
-      result += item;
-      continue;
-    }
-    result += '"';
-    for (const char c : item) result.append(c == '"' ? 2 : 1, c);
-    result += '"';
-  }
-  return result;
+  if (std::none_of(item.begin(), item.end(), needsQuotes)) return std::string(item);
+  return std::string("\"").append(ReplaceAll(item, "\"", "\"\"")).append("\"");
 }
 
 std::vector<std::string> SplitFields(std::string_view line, std::size_t capacity) {

@@ -27,8 +27,8 @@ class CommaList {
 inline constexpr std::size_t MaxListItems = 5001;  // further items of a list in a file are ignored
 std::vector<std::string> SplitCommaList(std::string_view text);
 
-// The items joined by commas, in double quotes where they hold a blank, a comma, a quote or a control character.
-std::string JoinQuoted(const std::vector<std::string>& items);
+// The item in double quotes when it holds a blank, a comma, a quote or a control character.
+std::string QuotedItem(std::string_view item);
 
 // The fields of a record line, separated by tabs, "," or "=". Runs of blanks shrink to one, leading ones go.
 std::vector<std::string> SplitFields(std::string_view line, std::size_t capacity = 256);

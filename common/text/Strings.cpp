@@ -26,6 +26,13 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
+std::string_view TakeLine(std::string_view& text) {
+  const std::size_t end = text.find('\n');
+  const std::string_view line = text.substr(0, end);
+  text.remove_prefix(end == text.npos ? text.size() : end + 1);
+  return line;
+}
+
 std::string ToUpper(std::string_view text) { return Converted(text, Upper); }
 std::string ToLower(std::string_view text) { return Converted(text, Lower); }
 

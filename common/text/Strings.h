@@ -8,6 +8,9 @@ namespace quorvel {
 // Blanks and control characters taken off at both ends.
 std::string_view Trim(std::string_view text);
 
+// Takes the first line off a text whose lines end with "\n".
+std::string_view TakeLine(std::string_view& text);
+
 // Letter case of the letters A to Z only: what the system compares so are names, markers and identifiers.
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
