@@ -117,7 +117,7 @@ TEST_F(KeyedFileReader, MissingFile) {
 TEST_F(KeyedFileReader, KeepsTheFirst99TagsAndTheLast) {
   std::string element = "<E>\n";
   for (int n = 1; n <= 102; ++n) {
-    const std::string name = "t" + std::to_string(n);
+    const std::string name = std::to_string(n).insert(0, 1, 't');
     element += "<" + name + ">1</" + name + ">\n";
   }
   Open(element + "</E>\n");
