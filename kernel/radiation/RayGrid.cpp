@@ -1,0 +1,78 @@
+#include "kernel/radiation/RayGrid.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+
+namespace quorvel {
+
+tRayGrid RayGrid;
+
+namespace {
+
+// The most columns that a ray can pass in one step.
+int LongestStep() {
+  const double width = std::min(DX[NX / 2], DY[NY / 2]);
+  const double length = std::max({DX[NX / 2], DY[NY / 2], *std::max_element(DZ.begin(), DZ.begin() + NZ + 1)});
+  const double columns = std::max(RayTraceStepHighRes, RayTraceStepLowRes) * length / width;
+  return int(std::min<double>(std::ceil(columns), std::max(NX, NY)));
+}
+
+bool HasSingleWallAround(int i, int j, int k) {
+  return SingleWallX(i, j, k) || SingleWallX(i + 1, j, k) || SingleWallY(i, j, k) || SingleWallY(i, j + 1, k) ||
+         SingleWallZ(i, j, k) || SingleWallZ(i, j, k + 1);
+}
+
+float LeafTransmittance(const tPlantListItem& plant) {
+  if (plant.DBIndex < 0) return 0;
+  return plant.PlantGeometry == 1 ? PlantDB.Data[plant.DBIndex].Transmittance
+                                  : Plant3DDB.Data[plant.DBIndex].Transmittance;
+}
+
+}  // namespace
+
+void tRayGrid::Resize() {
+  border_ = LongestStep();
+  lengthX_ = NX + 2 * border_, lengthY_ = NY + 2 * border_;
+  cells_.assign(std::size_t(NZ + 1) * lengthX_ * lengthY_, OutsideGrid);
+}
+
+std::uint8_t tRayGrid::ContentsOf(int i, int j, int k) const {
+  if (k == 0) return HoldsTerrain;
+  std::uint8_t contents = 0;
+  if (IsBuildingCell(i, j, k)) contents |= HoldsBuilding;
+  if (IsTerrainCell(i, j, k)) contents |= HoldsTerrain;
+  if (LADField(i, j, k) > 0) contents |= HoldsLeaves;
+  if (HasSingleWalls && HasSingleWallAround(i, j, k)) contents |= TouchesSingleWall;
+  return contents;
+}
+
+void tRayGrid::Update() {
+  Resize();
+  std::vector<int> highest(NX + 1);         // occupied level of each row
+  std::vector<std::uint8_t> found(NX + 1);  // everything that stands in a row above the ground
+  ParallelFor(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      std::uint8_t* ground = &cells_[Place(i + border_ - 1, j + border_ - 1, 0)];
+      for (int k = 0; k <= NZ; ++k) {
+        const std::uint8_t contents = ContentsOf(i, j, k);
+        ground[Place(0, 0, k)] = contents;
+        if (contents && k > 0) highest[i] = std::max(highest[i], k), found[i] |= contents;
+      }
+    }
+  });
+  std::uint8_t all = 0;
+  for (const std::uint8_t row : found) all |= row;
+  top_ = ZFace[*std::max_element(highest.begin(), highest.end())];
+  hasHills_ = all & HoldsTerrain, hasLeaves_ = all & HoldsLeaves;
+
+  leafAbsorption_.clear();
+  for (const tPlantListItem& plant : PlantList) leafAbsorption_.push_back(1 - LeafTransmittance(plant));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,164 @@
+#include "kernel/radiation/RayTracer.h"
+
+#include <cmath>
+
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/radiation/Degrees.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/PlantFields.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr double Extinction = 0.5;         // of a beam in a canopy
+constexpr double DiffuseExtinction = 0.8;  // of diffuse light
+constexpr double Absorbed = 0.8;           // share of the light that a leaf keeps
+
+const double RootAbsorbed = std::sqrt(Absorbed);
+const double Reflection = (1 - RootAbsorbed) / (1 + RootAbsorbed);  // of a canopy with horizontal leaves
+
+// Reflection of a beam by a canopy.
+double BeamReflection(double sinHeight) { return Reflection * 2 / (1 + 1.6 * sinHeight); }
+
+// Extinction of a beam by leaves whose angles spread like the surface of an ellipsoid, here a sphere.
+double EllipsoidalExtinction(double height) {
+  constexpr double x = 1;
+  const double tanZenith = std::tan(Radians(90 - std::abs(height)));
+  return std::sqrt(x * x + tanZenith * tanZenith) / (x + 1.774 * std::pow(x + 1.182, -0.733));
+}
+
+double ShareOfCanopy(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
+  const double sinHeight = std::max(std::abs(SinDeg(height)), MinValue);  // a horizontal beam never gets through
+  const double leafArea = loss.leafArea;
+  switch (mode) {
+    case calcSWDir:
+      return std::exp(-Extinction * loss.absorbing);
+    case ACRT_dirPri_DifSec:
+      return (1 - BeamReflection(sinHeight)) * std::exp(-Extinction / sinHeight * RootAbsorbed * leafArea);
+    case ACRT_dirPri_Only:
+      return (1 - BeamReflection(sinHeight)) * Absorbed * std::exp(-Extinction / sinHeight * leafArea);
+    case ACRT_difPri:
+      return (1 - Reflection) * std::exp(-DiffuseExtinction * RootAbsorbed * leafArea);
+    case ACRT_dirPri_PAI:
+      return std::exp(-EllipsoidalExtinction(height) * loss.absorbing);
+  }
+  return 1;
+}
+
+double WithoutTraces(double share) { return share < 0.001 ? 0 : share; }
+
+tGridCell CellAt(int i, int j, const tRayCell& way) { return {i + way.di, j + way.dj, way.k}; }
+
+bool IsSingleWall(const tGridCell& cell, int axis) {
+  const auto& flags = axis == 0 ? SingleWallX : axis == 1 ? SingleWallY : SingleWallZ;
+  return flags(cell.i, cell.j, cell.k);
+}
+
+bool IsGreened(const tGridCell& cell, int axis) {
+  const auto& greening = axis == 0 ? GreeningDBIndexX : axis == 1 ? GreeningDBIndexY : GreeningDBIndexZ;
+  return greening(cell.i, cell.j, cell.k) != Missing;
+}
+
+struct SingleWallsOnTheWay {
+  bool any = false;
+  double transmission = 1;
+};
+
+SingleWallsOnTheWay CrossSingleWalls(const tGridCell& cell, const tRayCell& way) {
+  SingleWallsOnTheWay crossed;
+  ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) {
+    if (!IsSingleWall(face, axis)) return;
+    crossed.any = true;
+    crossed.transmission *=
+        IsGreened(face, axis) ? 0 : MaterialDB.Data[GetFaceSingleWallMaterialIndex(face, axis)].transmission;
+  });
+  return crossed;
+}
+
+}  // namespace
+
+tRayLoss TraceRay(const tRayPath& path, int i, int j) {
+  tRayLoss loss;
+  FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
+    if (contents & OutsideGrid) {
+      if (path.Direction().height < 0) loss.passing = 0;
+      return false;
+    }
+    const tGridCell cell = CellAt(i, j, way);
+    if (contents & TouchesSingleWall) loss.passing *= CrossSingleWalls(cell, way).transmission;
+    if (contents & (HoldsBuilding | HoldsTerrain)) loss.passing = 0;
+    if (contents & HoldsLeaves) {
+      const double leafArea = LADField(cell.i, cell.j, cell.k) * way.length;
+      loss.leafArea += leafArea;
+      loss.absorbing += leafArea * RayGrid.LeafAbsorption(cell.i, cell.j, cell.k);
+    }
+    return loss.passing > 0;
+  });
+  return loss;
+}
+
+double Transmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
+  if (loss.passing == 0 || loss.leafArea == 0) return WithoutTraces(loss.passing);
+  return WithoutTraces(loss.passing * ShareOfCanopy(loss, height, mode));
+}
+
+tSight LookAlong(const tRayPath& path, int i, int j) {
+  const double height = path.Direction().height;
+  // Leaves and hills behind buildings only matter for the diffuse light of the sky.
+  const bool wholeWay = height > 0 && AdvCanopyRadTransfer && (RayGrid.HasLeaves() || RayGrid.HasHills());
+
+  enum { Sky, Soil, Building } end = Sky;
+  tRayLoss toSky, diffuse;
+  double leavesBeforeEnd = 0;
+  const auto endOn = [&](auto target) {
+    if (end == Sky) end = target;
+  };
+  FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
+    if (contents & OutsideGrid) {
+      if (height < 0) endOn(Soil), toSky.passing = 0;
+      return false;
+    }
+    const tGridCell cell = CellAt(i, j, way);
+    if (contents & TouchesSingleWall) {
+      if (const auto crossed = CrossSingleWalls(cell, way); crossed.any)
+        endOn(Building), toSky.passing *= crossed.transmission;
+    }
+    if (contents & HoldsBuilding) endOn(Building), toSky.passing = 0;
+    if (contents & HoldsTerrain) endOn(Soil), toSky.passing = diffuse.passing = 0;
+    if (contents & HoldsLeaves) {
+      const double leafArea = LADField(cell.i, cell.j, cell.k) * way.length;
+      diffuse.leafArea += leafArea;
+      toSky.leafArea += leafArea;
+      toSky.absorbing += leafArea * RayGrid.LeafAbsorption(cell.i, cell.j, cell.k);
+      if (end == Sky) leavesBeforeEnd += leafArea;
+    }
+    return toSky.passing > 0 || (wholeWay && diffuse.passing > 0);
+  });
+
+  tSight sight;
+  const double seen = leavesBeforeEnd > 0 ? std::exp(-Extinction * leavesBeforeEnd) : 1;
+  sight.Sky = Transmission(toSky, height, calcSWDir);
+  sight.Sky_onlyBldg = WithoutTraces(toSky.passing);
+  if (end == Soil) sight.Soil = WithoutTraces(seen);
+  if (end == Building) sight.Building = WithoutTraces(seen);
+  sight.Vegetation = WithoutTraces(1 - seen);
+  if (wholeWay) sight.Diffuse = Transmission(diffuse, height, ACRT_difPri);
+  return sight;
+}
+
+tSunPaths::tSunPaths(const tSunVector& sun, const tRayOffset& offset) {
+  for (int k = 0; k <= NZ + 1; ++k) paths_.emplace_back(k, tTraceAngle{sun.height, sun.azimuth}, offset);
+}
+
+tACRTMode_SWRad DirectSunMode() { return AdvCanopyRadTransfer ? ACRT_dirPri_Only : calcSWDir; }
+
+bool IsCellShaded(const tRayPath& toSun, int i, int j) {
+  const double height = toSun.Direction().height;
+  return height <= 0 || Transmission(TraceRay(toSun, i, j), height, DirectSunMode()) < ShadeLimit;
+}
+
+}  // namespace quorvel
