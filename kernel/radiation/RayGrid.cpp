@@ -28,7 +28,7 @@ bool HasSingleWallAround(int i, int j, int k) {
          SingleWallZ(i, j, k) || SingleWallZ(i, j, k + 1);
 }
 
-float LeafTransmittance(const tPlantListItem& plant) {
+float TransmittanceOfLeaves(const tPlantListItem& plant) {
   if (plant.DBIndex < 0) return 0;
   return plant.PlantGeometry == 1 ? PlantDB.Data[plant.DBIndex].Transmittance
                                   : Plant3DDB.Data[plant.DBIndex].Transmittance;
@@ -72,7 +72,7 @@ void tRayGrid::Update() {
   hasHills_ = all & HoldsTerrain, hasLeaves_ = all & HoldsLeaves;
 
   leafAbsorption_.clear();
-  for (const tPlantListItem& plant : PlantList) leafAbsorption_.push_back(1 - LeafTransmittance(plant));
+  for (const tPlantListItem& plant : PlantList) leafAbsorption_.push_back(1 - TransmittanceOfLeaves(plant));
 }
 
 }  // namespace quorvel

@@ -27,8 +27,8 @@ class tRayGrid {
   const std::uint8_t* Ground(int i, int j) const { return cells_.data() + Place(i + border_ - 1, j + border_ - 1, 0); }
   int Place(int di, int dj, int k) const { return (k * lengthX_ + di) * lengthY_ + dj; }
 
-  double Top() const { return top_; }                // nothing stands above this height, m
-  bool HasHills() const { return hasHills_; }        // terrain above level 0
+  double Top() const { return top_; }          // nothing stands above this height, m
+  bool HasHills() const { return hasHills_; }  // terrain above level 0
   bool HasLeaves() const { return hasLeaves_; }
 
   // Share of a beam that the leaves of a cell don't let through.

@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "common/text/Numbers.h"
 #include "kernel/radiation/Degrees.h"
 #include "kernel/radiation/RayGrid.h"
+#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/GridLogic.h"
 
@@ -44,7 +46,7 @@ tRayPath::tRayPath(int level, const tTraceAngle& direction, const tRayOffset& of
 
   Vector way = {0, 0, 0};
   for (;;) {
-    const double z = std::nearbyint((start.z + way.z) * 1e6) / 1e6;
+    const double z = RoundToDigit(start.z + way.z, RoundDigits);
     // Divisions, as a product with the reciprocal can put a point on a border into the other cell.
     const int di = int(std::floor((start.x + way.x) / dx)), dj = int(std::floor((start.y + way.y) / dy));
     const int k = GetKIndexOfHeight(z);

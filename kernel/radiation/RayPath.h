@@ -14,10 +14,10 @@ struct tRayOffset {
 
 // A cell on the way of a ray, seen from the column in which it starts.
 struct tRayCell {
-  std::int16_t di, dj, k;             // columns from the start, and level
-  std::int8_t moveI, moveJ, moveK;    // 1 or -1 along the axes whose face the ray crosses into the cell
-  float distance;                     // from the start to the first point in the cell, m
-  double length;                      // way through the cell, m
+  std::int16_t di, dj, k;           // columns from the start, and level
+  std::int8_t moveI, moveJ, moveK;  // 1 or -1 along the axes whose face the ray crosses into the cell
+  float distance;                   // from the start to the first point in the cell, m
+  double length;                    // way through the cell, m
 };
 
 // The way of a ray through the grid. Rays of one direction pass the same cells, whatever the column in which they

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/text/Numbers.h"
 #include "kernel/radiation/Degrees.h"
 #include "kernel/surfaces/GridLogic.h"
 
@@ -11,7 +12,7 @@ namespace quorvel {
 namespace {
 
 std::vector<tTraceAngle> Ring(double height, int azimuthStep) {
-  const int count = std::max(int(std::nearbyint(360.0 / azimuthStep * CosDeg(height))), 4);
+  const int count = std::max(int(RoundToWhole(360.0 / azimuthStep * CosDeg(height))), 4);
   std::vector<tTraceAngle> ring;
   for (int n = 0; n < count; ++n) ring.push_back({height, 360.0 / count / 2 + 360.0 / count * n});
   return ring;
@@ -21,7 +22,7 @@ std::vector<tTraceAngle> Ring(double height, int azimuthStep) {
 
 tViewRings MakeViewRings(int heightStep, int azimuthStep) {
   tViewRings rings = {{{-90, 0}}};
-  const int last = int(std::nearbyint(double(180 - heightStep) / heightStep));
+  const int last = int(RoundToWhole(double(180 - heightStep) / heightStep));
   for (int n = 0; n <= last; ++n) rings.push_back(Ring(heightStep * n + heightStep / 2.0 - 90, azimuthStep));
   rings.push_back({{90, 0}});
   return rings;
