@@ -8,6 +8,7 @@ namespace quorvel {
 
 double DirectSWTop = 0, DiffuseSWTop = 0, LWDownTop = 0;
 tSunVector SunPosition;
+float PhotonFluxDirect = 0, PhotonFluxDiffuse = 0;
 
 Field3<double> DirectSW, DiffuseSWFactor, ScatteredSW;
 Field3<float> MeanRadTemp;

@@ -17,6 +17,7 @@ extern double DirectSWTop;   // along the beam
 extern double DiffuseSWTop;  // on a horizontal plane
 extern double LWDownTop;     // longwave from the sky
 extern tSunVector SunPosition;
+extern float PhotonFluxDirect, PhotonFluxDiffuse;  // that ruzazedualytic surfaces use, mol/(m² s)
 
 // In the cells
 extern Field3<double> DirectSW;          // along the beam; 0 in solid cells

@@ -31,7 +31,63 @@ double EllipsoidalExtinction(double height) {
   return std::sqrt(x * x + tanZenith * tanZenith) / (x + 1.774 * std::pow(x + 1.182, -0.733));
 }
 
-double ShareOfCanopy(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
+double WithoutTraces(double share) { return share < 0.001 ? 0 : share; }
+
+tGridCell CellAt(int i, int j, const tRayCell& way) { return {i + way.di, j + way.dj, way.k}; }
+
+bool IsSingleWall(const tGridCell& cell, int axis) {
+  const auto& flags = axis == 0 ? SingleWallX : axis == 1 ? SingleWallY : SingleWallZ;
+  return flags(cell.i, cell.j, cell.k);
+}
+
+bool IsGreened(const tGridCell& cell, int axis) {
+  const auto& greening = axis == 0 ? GreeningDBIndexX : axis == 1 ? GreeningDBIndexY : GreeningDBIndexZ;
+  return greening(cell.i, cell.j, cell.k) != Missing;
+}
+
+// Share of the light that the single walls between a cell and the one before let pass.
+double SingleWallTransmission(const tGridCell& cell, const tRayCell& way) {
+  double transmission = 1;
+  ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) {
+    if (!IsSingleWall(face, axis)) return;
+    transmission *=
+        IsGreened(face, axis) ? 0 : MaterialDB.Data[GetFaceSingleWallMaterialIndex(face, axis)].transmission;
+  });
+  return transmission;
+}
+
+}  // namespace
+
+bool CrossesSingleWall(const tGridCell& cell, const tRayCell& way) {
+  bool any = false;
+  ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) { any |= IsSingleWall(face, axis); });
+  return any;
+}
+
+void tRayLoss::PassLeaves(const tGridCell& cell, double length) {
+  const double area = LADField(cell.i, cell.j, cell.k) * length;
+  leafArea += area;
+  absorbing += area * RayGrid.LeafAbsorption(cell.i, cell.j, cell.k);
+}
+
+tRayLoss TraceRay(const tRayPath& path, int i, int j) {
+  tRayLoss loss;
+  FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
+    if (contents & OutsideGrid) {
+      if (path.Direction().height < 0) loss.passing = 0;
+      return false;
+    }
+    const tGridCell cell = CellAt(i, j, way);
+    if (contents & TouchesSingleWall) loss.passing *= SingleWallTransmission(cell, way);
+    if (contents & (HoldsBuilding | HoldsTerrain)) loss.passing = 0;
+    if (contents & HoldsLeaves) loss.PassLeaves(cell, way.length);
+    return loss.passing > 0;
+  });
+  return loss;
+}
+
+double CanopyTransmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
+  if (loss.leafArea == 0) return 1;
   const double sinHeight = std::max(std::abs(SinDeg(height)), MinValue);  // a horizontal beam never gets through
   const double leafArea = loss.leafArea;
   switch (mode) {
@@ -49,61 +105,8 @@ double ShareOfCanopy(const tRayLoss& loss, double height, tACRTMode_SWRad mode) 
   return 1;
 }
 
-double WithoutTraces(double share) { return share < 0.001 ? 0 : share; }
-
-tGridCell CellAt(int i, int j, const tRayCell& way) { return {i + way.di, j + way.dj, way.k}; }
-
-bool IsSingleWall(const tGridCell& cell, int axis) {
-  const auto& flags = axis == 0 ? SingleWallX : axis == 1 ? SingleWallY : SingleWallZ;
-  return flags(cell.i, cell.j, cell.k);
-}
-
-bool IsGreened(const tGridCell& cell, int axis) {
-  const auto& greening = axis == 0 ? GreeningDBIndexX : axis == 1 ? GreeningDBIndexY : GreeningDBIndexZ;
-  return greening(cell.i, cell.j, cell.k) != Missing;
-}
-
-struct SingleWallsOnTheWay {
-  bool any = false;
-  double transmission = 1;
-};
-
-SingleWallsOnTheWay CrossSingleWalls(const tGridCell& cell, const tRayCell& way) {
-  SingleWallsOnTheWay crossed;
-  ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) {
-    if (!IsSingleWall(face, axis)) return;
-    crossed.any = true;
-    crossed.transmission *=
-        IsGreened(face, axis) ? 0 : MaterialDB.Data[GetFaceSingleWallMaterialIndex(face, axis)].transmission;
-  });
-  return crossed;
-}
-
-}  // namespace
-
-tRayLoss TraceRay(const tRayPath& path, int i, int j) {
-  tRayLoss loss;
-  FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
-    if (contents & OutsideGrid) {
-      if (path.Direction().height < 0) loss.passing = 0;
-      return false;
-    }
-    const tGridCell cell = CellAt(i, j, way);
-    if (contents & TouchesSingleWall) loss.passing *= CrossSingleWalls(cell, way).transmission;
-    if (contents & (HoldsBuilding | HoldsTerrain)) loss.passing = 0;
-    if (contents & HoldsLeaves) {
-      const double leafArea = LADField(cell.i, cell.j, cell.k) * way.length;
-      loss.leafArea += leafArea;
-      loss.absorbing += leafArea * RayGrid.LeafAbsorption(cell.i, cell.j, cell.k);
-    }
-    return loss.passing > 0;
-  });
-  return loss;
-}
-
 double Transmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
-  if (loss.passing == 0 || loss.leafArea == 0) return WithoutTraces(loss.passing);
-  return WithoutTraces(loss.passing * ShareOfCanopy(loss, height, mode));
+  return loss.passing == 0 ? 0 : WithoutTraces(loss.passing * CanopyTransmission(loss, height, mode));
 }
 
 tSight LookAlong(const tRayPath& path, int i, int j) {
@@ -111,41 +114,37 @@ tSight LookAlong(const tRayPath& path, int i, int j) {
   // Leaves and hills behind buildings only matter for the diffuse light of the sky.
   const bool wholeWay = height > 0 && AdvCanopyRadTransfer && (RayGrid.HasLeaves() || RayGrid.HasHills());
 
-  enum { Sky, Soil, Building } end = Sky;
-  tRayLoss toSky, diffuse;
+  double tSight::*end = nullptr;  // what the ray ends on: the first thing that can't be seen through
   double leavesBeforeEnd = 0;
-  const auto endOn = [&](auto target) {
-    if (end == Sky) end = target;
-  };
+  tRayLoss toSky, diffuse;
   FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
+    const auto endOn = [&](double tSight::*target) {
+      if (!end) end = target;
+    };
     if (contents & OutsideGrid) {
-      if (height < 0) endOn(Soil), toSky.passing = 0;
+      if (height < 0) endOn(&tSight::Soil), toSky.passing = 0;
       return false;
     }
     const tGridCell cell = CellAt(i, j, way);
-    if (contents & TouchesSingleWall) {
-      if (const auto crossed = CrossSingleWalls(cell, way); crossed.any)
-        endOn(Building), toSky.passing *= crossed.transmission;
-    }
-    if (contents & HoldsBuilding) endOn(Building), toSky.passing = 0;
-    if (contents & HoldsTerrain) endOn(Soil), toSky.passing = diffuse.passing = 0;
+    if (contents & TouchesSingleWall && CrossesSingleWall(cell, way))
+      endOn(&tSight::Building), toSky.passing *= SingleWallTransmission(cell, way);
+    if (contents & HoldsBuilding) endOn(&tSight::Building), toSky.passing = 0;
+    if (contents & HoldsTerrain) endOn(&tSight::Soil), toSky.passing = diffuse.passing = 0;
     if (contents & HoldsLeaves) {
-      const double leafArea = LADField(cell.i, cell.j, cell.k) * way.length;
-      diffuse.leafArea += leafArea;
-      toSky.leafArea += leafArea;
-      toSky.absorbing += leafArea * RayGrid.LeafAbsorption(cell.i, cell.j, cell.k);
-      if (end == Sky) leavesBeforeEnd += leafArea;
+      toSky.PassLeaves(cell, way.length);
+      if (!end) leavesBeforeEnd = toSky.leafArea;
     }
     return toSky.passing > 0 || (wholeWay && diffuse.passing > 0);
   });
+  diffuse.leafArea = toSky.leafArea;
 
-  tSight sight;
+  // For what stands behind them, leaves are opaque.
   const double seen = leavesBeforeEnd > 0 ? std::exp(-Extinction * leavesBeforeEnd) : 1;
+  tSight sight;
+  if (end) sight.*end = WithoutTraces(seen);
+  sight.Vegetation = WithoutTraces(1 - seen);
   sight.Sky = Transmission(toSky, height, calcSWDir);
   sight.Sky_onlyBldg = WithoutTraces(toSky.passing);
-  if (end == Soil) sight.Soil = WithoutTraces(seen);
-  if (end == Building) sight.Building = WithoutTraces(seen);
-  sight.Vegetation = WithoutTraces(1 - seen);
   if (wholeWay) sight.Diffuse = Transmission(diffuse, height, ACRT_difPri);
   return sight;
 }

@@ -28,10 +28,14 @@ struct tRayLoss {
   double passing = 1;    // share of the light behind buildings, terrain and single walls
   double leafArea = 0;   // m² of leaves per m² across the ray
   double absorbing = 0;  // the same without what the leaves let through
+
+  void PassLeaves(const tGridCell& cell, double length);
 };
 tRayLoss TraceRay(const tRayPath& path, int i, int j);
 
-// Share of the light that comes through; below 0.001 it counts as 0.
+// Share of the light that the leaves on the way of a ray let pass.
+double CanopyTransmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode);
+// Share of the light that comes through all; below 0.001 it counts as 0.
 double Transmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode);
 
 // What a ray sees, as shares of 1.
@@ -65,6 +69,8 @@ void ForEachCrossedFace(const tGridCell& cell, const tRayCell& way, const Visit&
   if (way.moveJ) visit(tGridCell{i, j + (way.moveJ < 0), k}, 1);
   if (way.moveK) visit(tGridCell{i, j, k + (way.moveK < 0)}, 2);
 }
+
+bool CrossesSingleWall(const tGridCell& cell, const tRayCell& way);
 
 // Calls meet(cell of the way, contents) for the cells on a ray's way that are not empty, until it returns false.
 template <class Meet>

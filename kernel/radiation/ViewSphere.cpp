@@ -1,9 +1,242 @@
 #include "kernel/radiation/ViewSphere.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <new>
+
+#include "common/system/FieldMemory.h"
+#include "kernel/radiation/RayTracer.h"
+#include "kernel/radiation/SphereStore.h"
+#include "kernel/runcontrol/ModelState.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/PlantFields.h"
+
 namespace quorvel {
 
-// PENDING
-tIdxViewSphere IdxViewSphereGrid(int, int, int) { return {}; }
-void CalcIndexedViewSphere() {}
+namespace {
+
+tSphereDirections HighResolution, LowResolution;
+
+// Of 45 degrees each, the first one around the north. The poles count as north.
+int SectorOf(double azimuth) { return int((azimuth + 22.5) / 45) % 8; }
+
+// Every ring of directions weighs the same in a half of the view, and so does every direction in its ring.
+tSphereDirections MakeDirections(int heightStep, int azimuthStep) {
+  tSphereDirections directions;
+  std::array<int, 6> ringsInHalf{};
+  int number = 0;
+  for (const auto& ring : MakeViewRings(heightStep, azimuthStep)) {
+    std::array<int, 6> count{};
+    for (const tTraceAngle& angle : ring)
+      for (int half = 0; half < 6; ++half) count[half] += HalvesOfView(angle) >> half & 1;
+    for (const tTraceAngle& angle : ring) {
+      tSphereDirection& direction = directions.emplace_back(angle, number, SectorOf(angle.Azimuth));
+      for (int half = 0; half < 6; ++half)
+        if (HalvesOfView(angle) >> half & 1) direction.weight[half] = 1.0 / count[half];
+    }
+    for (int half = 0; half < 6; ++half) ringsInHalf[half] += count[half] > 0;
+    ++number;
+  }
+  for (auto& direction : directions)
+    for (int half = 0; half < 6; ++half)
+      if (ringsInHalf[half] > 0) direction.weight[half] /= ringsInHalf[half];
+  return directions;
+}
+
+// An angle step below 1 can't divide the sphere.
+void MendResolution() {
+  const tIVSResolution given = IVSResolution;
+  const auto mend = [](int& step, int standard) {
+    if (step < 1) step = standard;
+  };
+  mend(IVSResolution.fHeightAngle_HiRes, 30), mend(IVSResolution.fAziAngle_HiRes, 30);
+  mend(IVSResolution.fHeightAngle_LoRes, 45), mend(IVSResolution.fAziAngle_LoRes, 45);
+  if (given != IVSResolution)
+    PostLogLine("** The angle steps of the view sphere must be at least 1 degree. The others have their defaults.",
+                fStWarning);
+}
+
+// Sizes the spheres of all levels. False, with a message, when they don't fit into the memory.
+bool AllocateSpheres() {
+  SphereLevels.clear();
+  SphereLevels.resize(NZ + 1);
+  const double before = FieldMemoryInUse(), available = AvailableMemory();
+  bool fits = true;
+  try {
+    for (int k = 1; k <= NZ; ++k) {
+      tSphereLevel& level = SphereLevels[k];
+      level.directions = RadiationHeightBoundary >= ZLevel[k] ? &HighResolution : &LowResolution;
+      const int count = static_cast<int>(level.directions->size());
+      level.seen.Resize(NX + 1, NY + 1, count);
+      level.distance.Resize(NX + 1, NY + 1, count);
+    }
+  } catch (const std::bad_alloc&) {
+    fits = false;
+  }
+  const double needed = FieldMemoryInUse() - before;
+  fits = fits && needed <= available;
+  char text[200];
+  std::snprintf(text, sizeof text,
+                fits ? "$$ The view sphere takes %.2f GB of memory."
+                     : "!! The view sphere needs more than %.2f GB of memory, but only %.2f GB are available. The run "
+                       "goes on with view factors.",
+                fits ? needed / 1e9 : std::min(needed, available) / 1e9, available / 1e9);
+  PostLogLine(text, fits ? fStSmall : fStError);
+  if (!fits) SphereLevels.clear();
+  return fits;
+}
+
+// Numbers the cells with leaves. Number 0 is no cell.
+Field3<int> NumberLeafCells() {
+  LeafCells = {{-1, -1, -1}};
+  Field3<int> number(NX + 1, NY + 1, NZ + 1);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k)
+        if (LADField(i, j, k) > 0) {
+          number(i, j, k) = static_cast<int>(LeafCells.size());
+          LeafCells.push_back({i, j, k});
+        }
+  return number;
+}
+
+// The element of the wall that a ray runs into, -1 when there is none: on a face that the ray has crossed or, where it
+// has passed an edge, on a face beside it.
+int FindWallElement(const tGridCell& cell, const tRayCell& way) {
+  int element = -1;
+  ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) {
+    const int onFace = GetFaceWallElementIndex(face, axis);
+    if (onFace >= 0) element = onFace;
+  });
+  if (element < 0 && way.moveI < 0 && way.moveJ < 0) element = WallElementIndexX(cell.i + 1, cell.j + 1, cell.k);
+  if (element < 0 && way.moveI > 0) element = WallElementIndexX(cell.i, cell.j - way.moveJ, cell.k);
+  return element < 0 ? -1 : element;
+}
+
+struct SeenAtDistance {
+  tSeen seen;
+  double distance;
+};
+
+SeenAtDistance LookFor(const tRayPath& path, int i, int j, const Field3<int>& leafNumber) {
+  const double farthest = 2 * std::max(NX, NY) * std::max(DX[1], DY[1]);
+  const double height = path.Direction().height;
+  tSeenObject object{height > 0 ? SeenSky : SeenNothing};
+  double distance = height > 0 ? farthest : 0;
+  tRayLoss canopy;
+  int leaves = 0;
+
+  FollowRay(path, i, j, [&](const tRayCell& way, int contents) {
+    const tGridCell cell{i + way.di, j + way.dj, way.k};
+    if (contents & OutsideGrid) {
+      if (height < 0) object = {SeenColumn, ClampToModelArea2D({cell.i, cell.j})}, distance = farthest;
+      return false;
+    }
+    if (contents & HoldsBuilding || (contents & TouchesSingleWall && CrossesSingleWall(cell, way))) {
+      const int element = FindWallElement(cell, way);
+      if (element >= 0)
+        object = {SeenWall, {-1, -1}, element};
+      else
+        object = {SeenBuilding, {-1, -1}, BuildingNrGrid(cell.i, cell.j, cell.k)};
+      distance = way.distance;
+      return false;
+    }
+    if (contents & HoldsTerrain) {
+      object = {SeenColumn, {cell.i, cell.j}}, distance = way.distance;
+      return false;
+    }
+    if (contents & HoldsLeaves) {
+      canopy.PassLeaves(cell, way.length);
+      if (leaves == 0) leaves = leafNumber(cell.i, cell.j, cell.k);
+    }
+    return true;
+  });
+  return {{CanopyTransmission(canopy, height, calcSWDir), NumberOf(object), leaves}, std::min(distance, farthest)};
+}
+
+void CalcSpheresOfLevel(int k, const Field3<int>& leafNumber) {
+  tSphereLevel& level = SphereLevels[k];
+  const int count = static_cast<int>(level.directions->size());
+  std::vector<tRayPath> paths;
+  for (const auto& direction : *level.directions) paths.emplace_back(k, direction.angle);
+  ParallelForUneven(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      if (AirCell(i, j, k) != 1) continue;
+      for (int n = 0; n < count; ++n) {
+        const auto [seen, distance] = LookFor(paths[n], i, j, leafNumber);
+        level.seen(i, j, n) = seen, level.distance(i, j, n) = float(distance);
+      }
+    }
+  });
+}
+
+// Writes what a direction ends on into its entry.
+void Describe(const tSeenObject& object, tIdxVF& entry) {
+  switch (object.kind) {
+    case SeenNothing:
+      break;
+    case SeenSky:
+      entry.objecttype_SoilWallSky = otSky;
+      break;
+    case SeenColumn:
+      entry.objecttype_SoilWallSky = otSoil;
+      entry.StorageCell = object.column;
+      entry.ObjectIndex_SoilWall = object.column.i + object.column.j * NY;
+      break;
+    case SeenWall:
+      entry.objecttype_SoilWallSky = WallElements[object.index].IsSingleWall ? otSingleWall : otBuilding;
+      entry.ObjectIndex_SoilWall = object.index;
+      entry.buildNr = WallElements[object.index].BuildingNr;
+      break;
+    case SeenBuilding:
+      entry.objecttype_SoilWallSky = otBuilding;
+      entry.buildNr = object.index;
+  }
+}
+
+}  // namespace
+
+void CalcIndexedViewSphere() {
+  ShowHeader2("Calculating 3D IVS...");
+  if (CPUSettings.UseMultiCore) ShowHeader3("Calculating hires radiation fields (parallel)...");
+  MendResolution();
+  HighResolution = MakeDirections(IVSResolution.fHeightAngle_HiRes, IVSResolution.fAziAngle_HiRes);
+  LowResolution = MakeDirections(IVSResolution.fHeightAngle_LoRes, IVSResolution.fAziAngle_LoRes);
+  if (!AllocateSpheres()) {
+    IVSResolution.disableIVS();
+    return;
+  }
+  RayGrid.Update();
+  const Field3<int> leafNumber = NumberLeafCells();
+  LeafSources.assign(LeafCells.size(), {});
+  for (int k = 1; k <= NZ; ++k) CalcSpheresOfLevel(k, leafNumber);
+}
+
+tIdxViewSphere IdxViewSphereGrid(int i, int j, int k) {
+  const tSphereLevel& level = SphereLevels[k];
+  tIdxViewSphere sphere;
+  for (int n = 0; n < static_cast<int>(level.directions->size()); ++n) {
+    const tSphereDirection& direction = (*level.directions)[n];
+    if (direction.ring == static_cast<int>(sphere.fIdxVF_ar.size())) sphere.fIdxVF_ar.emplace_back();
+    tIdxVF& entry = sphere.fIdxVF_ar.back().emplace_back();
+    entry.heightAngle = direction.angle.height, entry.aziAngle = direction.angle.Azimuth;
+    if (AirCell(i, j, k) != 1) continue;
+
+    const tSeen& seen = level.seen(i, j, n);
+    entry.transfactor = seen.transmission;
+    entry.ObjectDistance = level.distance(i, j, n);
+    entry.ContribToDir = direction.weight;
+    if (seen.leaves) entry.objecttype_Vegetation = otVeg, entry.ObjectIndex_Vegetation = LeafCells[seen.leaves];
+    Describe(SeenObjectOf(seen.object), entry);
+  }
+  return sphere;
+}
 
 }  // namespace quorvel

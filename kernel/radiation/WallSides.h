@@ -10,6 +10,9 @@ struct tWallSide {
   tGridCell cell;  // for buildings the cell that carries the face, for single walls the air cell itself
   int axis;        // 0 = x, 1 = y, 2 = z
   int viewDir;     // tViewDir
+
+  // A roof, or a wall above or below the air cell: what it receives is what the cell gets from that half of the sphere.
+  bool SharesHemisphere(const tGridCell& airCell) const { return axis == 2 && cell == airCell; }
 };
 
 // Calls visit(side) for every building face and single wall around an air cell. A place may come twice, when a cell

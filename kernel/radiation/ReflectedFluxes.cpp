@@ -1,0 +1,104 @@
+#include "kernel/radiation/ReflectedFluxes.h"
+
+#include <cmath>
+
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/radiation/ViewFactors.h"
+#include "kernel/radiation/ViewSphere.h"
+#include "kernel/radiation/WallSides.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/SoilFields.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr double SoilEmissivity = 0.96, LeafEmissivity = 0.97;
+
+// What the surroundings send out on average, W/m².
+struct MeanSources {
+  double wallSW = 0, soilSW = 0;
+  double wallLW = 0, soilLW = 0, leafLW = 0;
+
+  double SW(const tViewshed& view) const { return view.Building * wallSW + view.Soil * soilSW; }
+  double LW(const tViewshed& view) const {
+    return view.Building * wallLW + view.Soil * soilLW + view.Vegetation * leafLW + view.Sky * LWDownTop;
+  }
+};
+
+double Emission(double emissivity, double temperature) {
+  return emissivity * StefanBoltzmann * std::pow(temperature, 4);
+}
+
+void AverageWalls(MeanSources& sources) {
+  int count = 0;
+  for (const TBuildingWall& wall : WallElements) {
+    if (wall.WallType == 2) continue;  // roofs and floors
+    sources.wallSW += wall.GetSWReflected(), sources.wallLW += wall.GetLWEmitted();
+    ++count;
+  }
+  if (count > 0) sources.wallSW /= count, sources.wallLW /= count;
+}
+
+double MeanGroundReflection() {
+  double sum = 0;
+  int count = 0;
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      if (AirCell(i, j, TerrainLevel(i, j) + 1) == 1) sum += SurfSWReflected(i, j), ++count;
+  return count > 0 ? sum / count : 0;
+}
+
+MeanSources AverageSurroundings() {
+  MeanSources sources;
+  AverageWalls(sources);
+  sources.soilSW = MeanGroundReflection();
+  sources.soilLW = Emission(SoilEmissivity, GetMeanSurfaceTemperature());
+  sources.leafLW = Emission(LeafEmissivity, GetMeanLeafTemperature());
+  return sources;
+}
+
+void FluxesOfCell(int i, int j, int k, const MeanSources& sources) {
+  const auto store = [&](int viewDir, const tGridCell& cell, const tViewshed& view) {
+    RadiationFields[viewDir](cell.i, cell.j, cell.k) = float(sources.SW(view));
+    LWFluxes[viewDir](cell.i, cell.j, cell.k) = float(sources.LW(view));
+  };
+  const tGridCell here{i, j, k};
+  store(ViewUp, here, ViewShedGrid(i, j, k));
+  store(ViewDown, here, ViewShedGridDown(i, j, k));
+  ForEachWallSide(i, j, k, [&](const tWallSide& side) {
+    if (!side.SharesHemisphere(here))
+      store(side.viewDir, side.cell, FaceViewShedGrid(side.cell.i, side.cell.j, side.cell.k, side.axis));
+  });
+}
+
+// The view factors don't tell the sectors apart.
+void FluxesOfPedestrians(int i, int j, const MeanSources& sources) {
+  const tViewshed& view = ViewShedGrid(i, j, BioClimateLevel(i, j));
+  for (auto& sector : SectorSWBioLevel) sector(i, j) = float(sources.SW(view));
+  for (auto& sector : SectorLWBioLevel) sector(i, j) = float(sources.LW(view));
+}
+
+}  // namespace
+
+void CalcReflectionAndLongwaveFluxes() {
+  if (IVSResolution.IVSOn()) {
+    CalcViewSphereFluxes();
+    return;
+  }
+  const MeanSources sources = AverageSurroundings();
+  ParallelFor(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      for (int k = 1; k <= NZ; ++k)
+        if (AirCell(i, j, k) == 1) FluxesOfCell(i, j, k, sources);
+      FluxesOfPedestrians(i, j, sources);
+    }
+  });
+}
+
+}  // namespace quorvel
