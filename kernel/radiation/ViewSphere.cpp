@@ -52,13 +52,13 @@ tSphereDirections MakeDirections(int heightStep, int azimuthStep) {
 
 // An angle step below 1 can't divide the sphere.
 void MendResolution() {
-  const tIVSResolution given = IVSResolution;
-  const auto mend = [](int& step, int standard) {
-    if (step < 1) step = standard;
+  bool mended = false;
+  const auto mend = [&](int& step, int standard) {
+    if (step < 1) step = standard, mended = true;
   };
   mend(IVSResolution.fHeightAngle_HiRes, 30), mend(IVSResolution.fAziAngle_HiRes, 30);
   mend(IVSResolution.fHeightAngle_LoRes, 45), mend(IVSResolution.fAziAngle_LoRes, 45);
-  if (given != IVSResolution)
+  if (mended)
     PostLogLine("** The angle steps of the view sphere must be at least 1 degree. The others have their defaults.",
                 fStWarning);
 }

@@ -47,7 +47,16 @@ void AllocateEveryFolder() {
   AllocateForcingArrays();
 }
 
-// Memory that programs can still get, in bytes: what is free, what the system can free, and the limit of a container.
+void ReportTooLarge(const char* atLeast, double needed, double available) {
+  char text[200];
+  std::snprintf(text, sizeof text,
+                "!! The area of %d x %d x %d cells needs %s%.1f GB of memory, but only %.1f GB are available.", NX, NY,
+                NZ, atLeast, needed / 1e9, available / 1e9);
+  PostLogLine(text, fStError);
+}
+
+}  // namespace
+
 double AvailableMemory() {
   double available = 0;
   std::ifstream system("/proc/meminfo");
@@ -60,16 +69,6 @@ double AvailableMemory() {
   std::ifstream container("/sys/fs/cgroup/memory.max");
   return container >> limit ? std::min(available, limit) : available;
 }
-
-void ReportTooLarge(const char* atLeast, double needed, double available) {
-  char text[200];
-  std::snprintf(text, sizeof text,
-                "!! The area of %d x %d x %d cells needs %s%.1f GB of memory, but only %.1f GB are available.", NX, NY,
-                NZ, atLeast, needed / 1e9, available / 1e9);
-  PostLogLine(text, fStError);
-}
-
-}  // namespace
 
 bool AllocateModelArrays() {
   // Sizing a field takes no memory yet, so the sum is known before the computer runs out of it.

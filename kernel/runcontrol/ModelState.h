@@ -8,6 +8,9 @@ namespace quorvel {
 // the memory of the computer; the log then says how much it needs.
 [[nodiscard]] bool AllocateModelArrays();
 
+// Memory that programs can still get, in bytes: what is free, what the system can free, and the limit of a container.
+double AvailableMemory();
+
 // Puts the fields back to their start, before a run builds its model world.
 void ResetModelArrays();
 
