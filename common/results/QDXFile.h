@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace quorvel {
@@ -28,6 +29,9 @@ enum tSimFileContent {
   fcBoughwayGridding,
   fcBoughwayWindSectors
 };
+
+// Seconds from the time stamp _HH.MM.SS_DD.MM.YYYY at the end of an old file's name, months of 30 days and no year.
+std::int64_t FileStampToSeconds(std::string_view filename);
 
 struct TTimeInfo {
   std::int64_t timevalue = 0;  // s; orders the files of a simulation within one year
@@ -80,5 +84,8 @@ class TQDXFile {
   // True calendar seconds of simdate and simtime: what files are ordered by. The smallest value without a valid date.
   std::int64_t CalendarSeconds() const;
 };
+
+// Parts the texts "Wind Speed (m/s)" of the variables into names and units.
+void SplitNamesAndUnits(std::vector<std::string>& names, std::vector<std::string>& units);
 
 }  // namespace quorvel
