@@ -1,6 +1,7 @@
 #include "kernel/atmosphere/FlowFields.h"
 
 #include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/GridLines.h"
 #include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
@@ -22,8 +23,8 @@ bool QuietMode = false;
 
 namespace {
 
-constexpr Field3<double>* Fields[] = {&UFace, &VFace,        &WFace,       &UWind,      &VWind,
-                                      &WWind, &PressurePert, &Deformation, &StrainRate, &RotationRate};
+constexpr Field3<double>* Fields[] = {&UFace,        &VFace,       &WFace,      &UWind,        &VWind,  &WWind,
+                                      &PressurePert, &Deformation, &StrainRate, &RotationRate, &AdiNew, &AdiRateA};
 
 }  // namespace
 

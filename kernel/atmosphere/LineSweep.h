@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -15,7 +16,7 @@ namespace quorvel {
 //
 //   const Transport heat{.field = PotTemp, .exchangeHor = KhHor, .exchangeVert = KhVert,
 //                        .ends = EndsByType(LBCTypeTQ, T1D), .top = T1D[NZ]};
-//   const LargestChange largest = AdvanceTransport(heat, dt, [](int i, int j, TransportTerms& terms) {
+//   const LargestChange largest = AdvanceTransport(heat, dt, [](int i, int j, const TransportTerms& terms) {
 //     for (int k = 1; k < NZ; ++k) terms.source[k] += LeafHeatFlux(i, j, k);
 //   });
 
@@ -41,7 +42,7 @@ struct Transport {
   double exchangeFactor = 1;        // on both of them
   bool singleWallsSeparate = true;  // no exchange through a single wall
   SweepOrder order = SweepOrder::ZXY;
-  LateralEnds ends;
+  LateralEnds ends = {};
   std::optional<double> bottom = std::nullopt;  // value at level 0; without one the field keeps its own there
   double top = 0;                               // value at level NZ
   bool watchSolidCells = false;                 // the largest change is sought in solid cells too
@@ -52,22 +53,14 @@ struct TransportTerms {
   double* source;  // per second
   double* rate;    // proportional to the quantity, 1/s; a loss is negative
 };
+using AddTerms = std::function<void(int i, int j, const TransportTerms& terms)>;
+
+// Corrects the new values of the column (i, j) in the field, levels 0 to NZ.
+using ClipColumn = std::function<void(int i, int j)>;
 
 // Advances the field by dt seconds in the cells within the borders and sets their levels 0 and NZ to the end values.
-// addTerms(i, j, terms) gives the sources of a column; clip(i, j) may correct the new values of the column (i, j) in
-// the field. Both are called from all threads. Returns the largest change, found before clipping.
-template <class AddTerms, class Clip>
-LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms, const Clip& clip);
-
-template <class AddTerms>
-LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms) {
-  return AdvanceTransport(transport, dt, addTerms, [](int, int) {});
-}
-
-// PENDING
-template <class AddTerms, class Clip>
-LargestChange AdvanceTransport(const Transport&, double, const AddTerms&, const Clip&) {
-  return {};
-}
+// Both functions are called from all threads. Returns the largest change, found before clipping.
+LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
+                               const ClipColumn& clip = nullptr);
 
 }  // namespace quorvel

@@ -165,4 +165,11 @@ void SetWind(const std::function<Wind(double x, double y, double z)>& windAt) {
       }
 }
 
+std::vector<double> ValuesOf(const Field3<double>& field) {
+  std::vector<double> values;
+  for (int i = 0; i <= NX + 1; ++i)
+    for (int j = 0; j <= NY + 1; ++j) values.insert(values.end(), field.Column(i, j), field.Column(i, j) + NZ + 2);
+  return values;
+}
+
 }  // namespace quorvel

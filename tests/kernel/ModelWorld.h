@@ -1,6 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <vector>
+
+#include "common/system/Field.h"
 
 namespace quorvel {
 
@@ -22,5 +25,8 @@ struct Wind {
   double u, v, w;  // m/s
 };
 void SetWind(const std::function<Wind(double x, double y, double z)>& windAt);
+
+// The values of all cells, to compare two runs.
+std::vector<double> ValuesOf(const Field3<double>& field);
 
 }  // namespace quorvel

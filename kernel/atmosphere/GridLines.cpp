@@ -1,0 +1,36 @@
+#include "kernel/atmosphere/GridLines.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "kernel/runcontrol/state/Grid.h"
+
+namespace quorvel {
+
+Field3<double> AdiNew, AdiRateA;
+
+GridLines& GridLines::OfThisThread() {
+  thread_local std::unique_ptr<GridLines> lines;
+  const int longest = std::max({NXAlloc, NYAlloc, NZAlloc}) + 1, levels = NZAlloc + 1;
+  if (!lines || lines->longest_ != longest || lines->levels_ != levels) lines.reset(new GridLines(longest, levels));
+  return *lines;
+}
+
+GridLines::GridLines(int longest, int levels)
+    : longest_(longest),
+      levels_(levels),
+      rows_(4, levels),
+      equations_{&rows_(0, 0), &rows_(1, 0), &rows_(2, 0), &rows_(3, 0)},
+      batch_(longest, levels),
+      verticalBatch_(levels, ColumnTile::Columns),
+      tile_(levels) {}
+
+void GridLines::SetEnd(const double* values, Range levels, double* inner) const {
+  for (int k = levels.first; k <= levels.last; ++k) {
+    equations_.diagonal[k] = 1;
+    inner[k] = values ? 0 : -1;
+    equations_.rhs[k] = values ? values[k] : 0;
+  }
+}
+
+}  // namespace quorvel

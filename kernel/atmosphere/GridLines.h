@@ -1,0 +1,87 @@
+#pragma once
+
+#include "common/system/Field.h"
+#include "kernel/atmosphere/ColumnTile.h"
+
+namespace quorvel {
+
+// Work fields of all solvers that sweep along grid lines; one of them runs at a time.
+extern Field3<double> AdiNew;    // result of the last sweep
+extern Field3<double> AdiRateA;  // divergence of the wind in each control volume, 1/s
+
+struct Range {
+  int first, last;
+};
+
+// lower·x[n-1] + diagonal·x[n] + upper·x[n+1] = rhs along a line, for a column of cells by level.
+struct ColumnEquations {
+  double *lower, *diagonal, *upper, *rhs;
+
+  // The end of a vertical line holds a value.
+  void SetEnd(int k, double value) const { lower[k] = upper[k] = 0, diagonal[k] = 1, rhs[k] = value; }
+};
+
+// Values that the two ends of a line along x or y hold, by level; null = an end follows the cell beside it.
+struct LineEnds {
+  const double* first;
+  const double* last;
+};
+
+// Solves the tridiagonal systems along the lines of the grid, many lines at a time: those along x or y a whole row with
+// its levels side by side, vertical ones in tiles of eight columns. Every line gets the numbers that it would get
+// alone. Each thread has its own solver, sized by the grid and kept for the run.
+class GridLines {
+ public:
+  static GridLines& OfThisThread();
+
+  // The lines of one row along x or y, from node to node, one for each level. equationsOf(n, equations) fills the
+  // levels of an inner node; solutionOf(n) is the column that takes the solution.
+  template <class EquationsOf, class SolutionOf>
+  void SolveRow(Range nodes, Range levels, const LineEnds& ends, const EquationsOf& equationsOf,
+                const SolutionOf& solutionOf) {
+    const int k = levels.first;
+    batch_.Solve(
+        nodes.first, nodes.last, levels.last - k + 1,
+        [&](int n) {
+          if (n == nodes.first)
+            SetEnd(ends.first, levels, equations_.upper);
+          else if (n == nodes.last)
+            SetEnd(ends.last, levels, equations_.lower);
+          else
+            equationsOf(n, equations_);
+          return NodeEquations{equations_.lower + k, equations_.diagonal + k, equations_.upper + k, equations_.rhs + k};
+        },
+        [&](int n) { return solutionOf(n) + k; });
+  }
+
+  // The vertical lines of the columns first to last. equationsOf(column, equations) fills all levels, the ends too;
+  // take(column, solution) gets the solution by level.
+  template <class EquationsOf, class Take>
+  void SolveColumns(Range columns, Range levels, const EquationsOf& equationsOf, const Take& take) {
+    for (int first = columns.first; first <= columns.last; first += ColumnTile::Columns) {
+      const int count = std::min(ColumnTile::Columns, columns.last - first + 1);
+      for (int c = 0; c < count; ++c) {
+        equationsOf(first + c, equations_);
+        for (int k = levels.first; k <= levels.last; ++k)
+          tile_.SetEquation(c, k, equations_.lower[k], equations_.diagonal[k], equations_.upper[k], equations_.rhs[k]);
+      }
+      tile_.Solve(levels.first, levels.last, verticalBatch_);
+      for (int c = 0; c < count; ++c) {
+        for (int k = levels.first; k <= levels.last; ++k) equations_.rhs[k] = tile_.Solution(c, k);
+        take(first + c, equations_.rhs);
+      }
+    }
+  }
+
+ private:
+  GridLines(int longest, int levels);
+  void SetEnd(const double* values, Range levels, double* inner) const;
+
+  int longest_, levels_;
+  Field2<double> rows_;
+  ColumnEquations equations_;
+  LineBatch batch_, verticalBatch_;
+  ColumnTile tile_;
+};
+
+}  // namespace quorvel
