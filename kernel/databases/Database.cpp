@@ -1,47 +1,123 @@
 #include "kernel/databases/Database.h"
 
-#include <algorithm>
-#include <cctype>
+#include <stdexcept>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "kernel/databases/ItemReader.h"
 
 namespace quorvel {
-
-namespace {
-
-char Upper(char c) { return static_cast<char>(std::toupper(static_cast<unsigned char>(c))); }
-
-bool SameText(const std::string& a, const std::string& b) {
-  return a.size() == b.size() &&
-         std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) { return Upper(x) == Upper(y); });
-}
-
-}  // namespace
 
 tQuorvelDB::tQuorvelDB(const tDatabaseKind& kind, tPostMessageProc postMessage)
     : index(kind.Capacity), PostMessageProc(std::move(postMessage)), kind_(kind) {}
 
-int tQuorvelDB::InitDBSystem(const std::string&, const std::string&, const std::string&) { return 0; }  // PENDING
+void tQuorvelDB::Echo(const std::string& text, const std::string& style) const {
+  if (!PostMessageProc) throw std::logic_error("Quorvel DB object has no function to forward ECHO calls to...");
+  PostMessageProc(text, style);
+}
 
-int tQuorvelDB::LoadDB(const std::string&, int Indexoffset) { return Indexoffset; }  // PENDING
+void tQuorvelDB::reset() {
+  ClearDB();
+  NumDBUsed = 0;
+  DBAvailable = false;
+}
+
+int tQuorvelDB::InitDBSystem(const std::string& aTrivialName, const std::string& aSystemDBName,
+                             const std::string& aUserDBName) {
+  reset();
+  const std::string line(37, '-');
+  for (const std::string& text : {line, aTrivialName, line}) Echo(text, "st");
+
+  actOriginID = "[S]";
+  NumDBUsed = LoadDB(aSystemDBName, 0);
+  if (!DBAvailable) {
+    Echo("?? Fatal Error: Cannot open " + aTrivialName + "  (System) !", "sterror");
+    return -1;
+  }
+  const std::string getting = ":: Getting " + aTrivialName + " (";
+  Echo(getting + "System):  OK. Found " + std::to_string(NumDBUsed) + " items", "stsmall");
+
+  actOriginID = "[U]";
+  const int fromSystem = NumDBUsed;
+  NumDBUsed = LoadDB(aUserDBName, fromSystem);
+  Echo(getting + FileNameOf(aUserDBName) + "):  OK. Added " + std::to_string(NumDBUsed - fromSystem) + " items",
+       "stsmall");
+
+  const std::string check = ":: " + aTrivialName + ": Check validity...  ";
+  if (CheckValidity())
+    Echo(check + "OK", "stsmall");
+  else
+    Echo(check + "Errors corrected", "mtwarning");
+  return 0;
+}
+
+int tQuorvelDB::LoadDB(const std::string& aFilename, int Indexoffset) {
+  TDataXStorage file;
+  if (file.InitXFileReader(aFilename) != 1) return Indexoffset;
+  const int items = file.Collectelements(kind_.ElementName);
+  int end = Indexoffset;
+  for (int n = 0; n < items; ++n) {
+    const tItemReader item(file, n, kind_.Properties);
+    tDBIndex entry{.ID = {}, .name = {}, .OriginID = actOriginID};
+    item.Read("ID", entry.ID);
+    entry.ID = FullDataID(entry.ID);
+    item.Read(kind_.NameTag, entry.name);
+
+    int position = GetDBIndexbyID(entry.ID);
+    if (position < 0) {
+      if (end >= kind_.Capacity) continue;
+      position = end++;
+    }
+    index[position] = entry;
+    LoadDataRec(item, position);
+  }
+  DBAvailable = true;
+  return end;
+}
 
 int tQuorvelDB::GetDBIndexbyID(const std::string& aID) const {
   if (aID.empty()) return -999;
-  const std::string id = aID.size() < 6 ? std::string(6 - aID.size(), '0') + aID : aID;
+  const std::string id = FilledDataID(aID);
   for (int p = 0; p < NumDBUsed; ++p)
-    if (SameText(index[p].ID, id)) return p;
+    if (EqualsIgnoringCase(index[p].ID, id)) return p;
   return -999;
 }
 
 int tQuorvelDB::GetDBIndexbyName(const std::string& aName) const {
   for (int p = 0; p < NumDBUsed; ++p)
-    if (SameText(index[p].name, aName)) return p;
+    if (EqualsIgnoringCase(index[p].name, aName)) return p;
   return -999;
 }
 
 tQuorDataID tQuorvelDB::GetDBIDbyName(const std::string& aName) const {
-  const int p = GetDBIndexbyName(aName);
-  return p < 0 ? tQuorDataID() : index[p].ID;
+  const int position = GetDBIndexbyName(aName);
+  return position < 0 ? tQuorDataID() : index[position].ID;
 }
 
-void tQuorvelDB::WriteDBList(const std::string&) {}  // PENDING
+std::string tQuorvelDB::ItemText(int position, int number) const {
+  return "#" + std::to_string(number) + ": ID=" + index[position].ID + " Name=" + index[position].name + " ";
+}
+
+bool tQuorvelDB::Require(bool condition, float& value, float repaired, const std::string& message) const {
+  if (!condition) {
+    value = repaired;
+    Echo(message, "sterror");
+  }
+  return condition;
+}
+
+void tQuorvelDB::WriteDBList(const std::string& aTrivialName) const {
+  const std::string line = " " + std::string(37, '-');
+  for (const std::string& text : {line, aTrivialName, line}) Echo(text, "st");
+  WriteListTitle();
+  for (int p = 0; p < NumDBUsed; ++p)
+    Echo(" #" + std::to_string(kind_.FirstNumber + p) + " (" + index[p].ID + ") " + index[p].OriginID + " :" +
+             index[p].name + ListText(p),
+         "stsmall");
+  Echo(" Total: " + std::to_string(NumDBUsed) + kind_.ListTotal + std::to_string(kind_.Capacity) + kind_.ListTotalEnd,
+       "st");
+  Echo(line, "st");
+}
 
 }  // namespace quorvel

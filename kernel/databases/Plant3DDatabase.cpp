@@ -1,25 +1,89 @@
 #include "kernel/databases/Plant3DDatabase.h"
 
+#include "kernel/databases/ItemReader.h"
+#include "kernel/databases/Legend.h"
+#include "kernel/databases/PlantTraits.h"
+
 namespace quorvel {
 
 namespace {
 
-const tDatabaseKind Plants3D{"PLANT3D", "Description", 900, 9000, " 3D plants out of "};
+constexpr tDatabaseKind Plants3D{"PLANT3D", "Description", Plant3DProperties, 900, 9000, " 3D plants out of "};
+
+constexpr double MostLeafCells = 1e8;  // a plant that claims more is damaged
+
+bool HasLeafCells(const tPlant3DDataRec& plant) {
+  return plant.Cellsize > 0 && plant.xyCells > 0 && plant.zCells > 0 &&
+         double(plant.xyCells) * plant.xyCells * plant.zCells <= MostLeafCells;
+}
 
 }  // namespace
 
-float TCustom3DPlantGeometry::GetLAD(int i, int j, int k) const {
-  const bool inside = i >= 0 && i < xyCells && j >= 0 && j < xyCells && k >= 0 && k < zCells;
-  return inside ? LADMatrix(i, j, k) : 0;
-}
-
 tPlant3DDB::tPlant3DDB(tPostMessageProc postMessage) : tDatabaseOf(Plants3D, std::move(postMessage)) {}
 
-bool tPlant3DDB::CheckValidity() { return true; }                           // PENDING
-float tPlant3DDB::GetSeasonFactor(int, DateTime, bool) const { return 1; }  // PENDING
-TCustom3DPlantGeometry tPlant3DDB::ProjectToCustomGeometry(int, float, const std::vector<float>&) const {
-  return {};  // PENDING
+void tPlant3DDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tPlant3DDataRec& plant) const {
+  plant.id = entry.ID;
+  plant.Name = entry.name;
+  item.Read("AlternativeName", plant.AlternativeName);
+  item.Read("Planttype", plant.Co2type);
+  item.Read("Leaftype", plant.leafgeometry);
+  item.Read("Albedo", plant.Albedo);
+  item.Read("Transmittance", plant.Transmittance);
+  item.Read("isoprene", plant.IsopreneEmission);
+  item.Read("leafweigth", plant.LeafWeightm2);
+  item.Read("rs_min", plant.rs_min);
+  item.Read("Height", plant.height);
+  item.Read("Width", plant.width);
+  item.Read("Depth", plant.rootdepth);
+  item.Read("RootDiameter", plant.rootdiameter);
+  item.Read("cellsize", plant.Cellsize);
+  item.Read("xy_cells", plant.xyCells);
+  item.Read("z_cells", plant.zCells);
+  if (HasLeafCells(plant)) {
+    plant.LADMatrix.Resize(plant.xyCells, plant.xyCells, plant.zCells);
+    item.Read("LAD-Profile", plant.LADMatrix);
+  } else {
+    plant.xyCells = plant.zCells = 0;
+  }
+  item.Read("RAD-Profile", plant.RADprofil);
+  item.Read("Root-Range-Profile", plant.RADRangeprofil);
+  item.Read("Season-Profile", plant.Seasonprofil);
+  item.Read("PlantGroup", plant.plantgroup);
+  item.Read("Color", plant.DisplayColor);
+  item.Read("Group", plant.groupstring);
+  item.Read("L-SystemBased", plant.LSystemBased);
+  item.Read("LADMatrix_generated", plant.LADMatrixGenerated);
 }
-void tPlant3DDB::WriteDB2SLDFile(const std::string&) const {}  // PENDING
+
+bool tPlant3DDB::CheckValidity() {
+  bool valid = true;
+  for (int p = 0; p < NumDBUsed; ++p) {
+    tPlant3DDataRec& plant = Data[p];
+    const auto report = [&](const std::string& problem) {
+      Echo(ItemText(p, p) + ": This  plant has an invalid " + problem + " !!", "sterror");
+    };
+    valid &= CheckLeaves(plant.Albedo, plant.Transmittance, plant.Seasonprofil, 0.1, report);
+    if (plant.zCells == 0) {
+      report("size of its leaf cells. It stands without leaves");
+      valid = false;
+    }
+  }
+  return valid;
+}
+
+float tPlant3DDB::GetSeasonFactor(int idx, DateTime aDT, bool Southern) const {
+  return SeasonFactor(Data[idx].Seasonprofil, aDT, Southern);
+}
+
+std::string tPlant3DDB::ListText(int position) const {
+  const tPlant3DDataRec& plant = Data[position];
+  return " Plant type: " + LeafGeometryText(plant.leafgeometry) + "  " + (plant.LSystemBased ? "L-System based" : "");
+}
+
+void tPlant3DDB::WriteDB2SLDFile(const std::string& filename) const {
+  WriteLegend(filename, "Automatically generated from Plant3D Database", kind_.FirstNumber, NumDBUsed, [this](int p) {
+    return tLegendItem{Data[p].Name, Data[p].DisplayColor, 0, Data[p].groupstring};
+  });
+}
 
 }  // namespace quorvel

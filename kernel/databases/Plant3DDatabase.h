@@ -8,8 +8,8 @@
 
 namespace quorvel {
 
-// The leaves of one plant on the cells of the model: odd numbers of columns around the stem, and the model's layers
-// from the plant's foot upwards.
+// The leaves of one plant on the cells of the model: an odd number of columns in x and in y with the stem in the
+// middle, and the model's layers from the plant's foot upwards.
 class TCustom3DPlantGeometry {
  public:
   int sourceIndex = -1;                    // position of the plant in its database
@@ -25,7 +25,7 @@ class TCustom3DPlantGeometry {
 // Plants with a crown of their own.
 class tPlant3DDB : public tDatabaseOf<tPlant3DDataRec> {
  public:
-  explicit tPlant3DDB(tPostMessageProc postMessage = {});
+  explicit tPlant3DDB(tPostMessageProc postMessage = Silent);
 
   bool CheckValidity() override;
   // Share of its leaves that the plant at position idx carries on a date.
@@ -36,6 +36,10 @@ class tPlant3DDB : public tDatabaseOf<tPlant3DDataRec> {
                                                  const std::vector<float>& target_dz) const;
   // Writes the plants as a legend for maps of the codes 9000 + position.
   void WriteDB2SLDFile(const std::string& filename) const;
+
+ private:
+  void ReadRecord(const tItemReader& item, const tDBIndex& entry, tPlant3DDataRec& plant) const override;
+  std::string ListText(int position) const override;
 };
 
 }  // namespace quorvel
