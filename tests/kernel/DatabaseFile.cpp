@@ -1,0 +1,38 @@
+#include "tests/kernel/DatabaseFile.h"
+
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+namespace quorvel {
+
+std::string ShippedDatabase() {
+  for (auto folder = std::filesystem::canonical("/proc/self/exe"); folder.has_relative_path();
+       folder = folder.parent_path())
+    if (const auto file = folder / "data/sys.basedata/database.qdb"; std::filesystem::exists(file))
+      return file.string();
+  throw std::runtime_error("No system database above the test program");
+}
+
+std::string WriteDatabaseFile(const std::string& name, const std::vector<DatabaseItem>& items) {
+  const std::string path = (std::filesystem::temp_directory_path() / name).string();
+  std::ofstream file(path, std::ios::binary);
+  file << "<QUORVEL_Datafile>\r\n<Header>\r\n<filetype>DATA</filetype>\r\n<version>1</version>\r\n</Header>\r\n";
+  for (const DatabaseItem& item : items) {
+    file << "  <" << item.element << ">\r\n";
+    for (const std::string& tag : item.tags) {
+      const auto equals = tag.find('=');
+      if (tag.front() == '<' || equals == std::string::npos) {
+        file << tag << "\r\n";
+        continue;
+      }
+      const std::string tagName = tag.substr(0, equals);
+      file << "     <" << tagName << "> " << tag.substr(equals + 1) << " </" << tagName << ">\r\n";
+    }
+    file << "  </" << item.element << ">\r\n";
+  }
+  file << "</QUORVEL_Datafile>\r\n";
+  return path;
+}
+
+}  // namespace quorvel

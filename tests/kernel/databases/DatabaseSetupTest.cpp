@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "kernel/databases/DatabaseSetup.h"
+#include "tests/kernel/DatabaseFile.h"
+
+namespace quorvel {
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+std::string LogOf(const std::function<void()>& work) {
+  testing::internal::CaptureStdout();
+  work();
+  return testing::internal::GetCapturedStdout();
+}
+
+// The shipped database needs no repair, has a default item of every kind, and all its references lead somewhere.
+TEST(DatabaseSetup, ShippedDatabaseIsSound) {
+  bool complete = false;
+  const std::string log = LogOf([&] { complete = InitDB(ShippedDatabase(), ""); });
+  EXPECT_TRUE(complete);
+  EXPECT_THAT(log, Not(HasSubstr("invalid")));
+  EXPECT_THAT(log, Not(HasSubstr("Error")));
+  EXPECT_THAT(log, Not(HasSubstr("corrected")));
+  std::size_t before = 0;
+  for (const std::string name : {"Soil", "Soil Profile", "Sources", "Simple Plant", "3D Plant", "Material", "Wall",
+                                 "Single Wall", "Greenings"}) {
+    const std::size_t place = log.find("\n" + name + " Database\n");
+    EXPECT_GT(place, before) << name;
+    before = place;
+  }
+  for (const tQuorvelDB* database : std::initializer_list<tQuorvelDB*>{
+           &SoilDB, &ProfileDB, &SourceDB, &PlantDB, &Plant3DDB, &MaterialDB, &WallDB, &SingleWallDB, &GreeningDB}) {
+    EXPECT_EQ(database->GetDBIndexbyID("0"), 0);
+    std::set<std::string> identifiers;
+    for (int p = 0; p < database->NumDBUsed; ++p)
+      EXPECT_TRUE(identifiers.insert(database->index[p].ID).second) << database->index[p].name;
+  }
+
+  for (int p = 0; p < ProfileDB.NumDBUsed; ++p)
+    for (const auto& soil : ProfileDB.Data[p].soilprofil) EXPECT_GE(SoilDB.GetDBIndexbyID(soil), 0) << soil;
+  for (int p = 0; p < WallDB.NumDBUsed; ++p)
+    for (const auto& material : WallDB.Data[p].materialID)
+      EXPECT_GE(MaterialDB.GetDBIndexbyID(material), 0) << material;
+  for (int p = 0; p < SingleWallDB.NumDBUsed; ++p)
+    EXPECT_GE(MaterialDB.GetDBIndexbyID(SingleWallDB.Data[p].MaterialID), 0);
+  for (int p = 0; p < GreeningDB.NumDBUsed; ++p) {
+    EXPECT_GE(PlantDB.GetDBIndexbyID(GreeningDB.Data[p].SimplePlantID), 0);
+    for (const auto& soil : GreeningDB.Data[p].soilID) EXPECT_GE(SoilDB.GetDBIndexbyID(soil), 0) << soil;
+  }
+  ResetDatabases();
+}
+
+TEST(DatabaseSetup, SourcesMayBeMissingAndWallsNot) {
+  bool complete = false;
+  const std::string file = WriteDatabaseFile("nosources.qdb", {{"SOIL", {"ID=0", "versiegelung=1"}}});
+  EXPECT_THAT(LogOf([&] { complete = InitDB(file, ""); }), HasSubstr("Quorvel will skip all sources"));
+  EXPECT_TRUE(complete);
+
+  EXPECT_THAT(LogOf([&] { complete = InitDB("/no/such/file.qdb", ""); }),
+              HasSubstr("?? Fatal Error: Cannot open Soil Database (System) !"));
+  EXPECT_FALSE(complete);
+  ResetDatabases();
+}
+
+TEST(DatabaseSetup, GreeningsFindTheirPlantAndSoil) {
+  const std::string file = WriteDatabaseFile(
+      "greenings.qdb",
+      {{"SOIL", {"ID=0", "versiegelung=1"}},
+       {"SOIL", {"ID=ABC", "versiegelung=1"}},
+       {"PLANT", {"ID=0"}},
+       {"PLANT", {"ID=7"}},
+       {"GREENING", {"ID=1", "SimplePlantID=7", "SoilID=12,abc", "ThicknessLayers=0.2,0", "subAlbedo=2"}},
+       {"SOURCE", {"ID=1", "Sourcetype=2", "Emissionprofile_NO=1,2,3", "Emissionprofile_NO2=5"}}});
+  const std::string log = LogOf([&] { InitDB(file, ""); });
+  const tGreeningDataRec& greening = GreeningDB.Data[0];
+  EXPECT_EQ(greening.SimplePlantID, "7");
+  EXPECT_EQ(greening.SimplePlantIndex, 1);
+  EXPECT_THAT(greening.soilID, testing::ElementsAre("000012", "000abc", "000000"));
+  EXPECT_THAT(greening.substrateIndex, testing::ElementsAre(0, 1, 0));
+  EXPECT_THAT(greening.sthicknessLayer, testing::ElementsAre(0.2f, 0.01f, 0.1f));
+  EXPECT_EQ(greening.SubstrateAlbedo, 2);  // of no concern without a substrate
+
+  const tEmissionData& emission = SourceDB.Data[0].emission;
+  EXPECT_THAT(log, HasSubstr(" #6000 (000001) [S] : Source type: Area\n Total: 1 sources out of 999 used.\n"));
+  EXPECT_EQ(emission[2][1], 3);
+  EXPECT_EQ(emission[0][2], 5);
+  EXPECT_EQ(emission[2][2], 0);
+  ResetDatabases();
+}
+
+}  // namespace
+}  // namespace quorvel

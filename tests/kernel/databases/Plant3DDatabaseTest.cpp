@@ -1,0 +1,82 @@
+#include <gmock/gmock.h>
+
+#include "kernel/databases/Plant3DDatabase.h"
+#include "tests/kernel/DatabaseFile.h"
+
+namespace quorvel {
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+float LeafArea(const TCustom3DPlantGeometry& geometry) {
+  double area = 0;
+  for (int k = 0; k < geometry.zCells; ++k)
+    for (int i = 0; i < geometry.xyCells; ++i)
+      for (int j = 0; j < geometry.xyCells; ++j)
+        area += geometry.GetLAD(i, j, k) * geometry.cellsizexy * geometry.cellsizexy *
+                (geometry.myz_top[k] - geometry.myz_bottom[k]);
+  return static_cast<float>(area);
+}
+
+// Trees keep their leaves on every grid: a crown of 9 × 9 × 6 m on a stem of 2 m.
+TEST(Plant3DDB, ProjectionKeepsTheLeafArea) {
+  tPlant3DDB plants;
+  tPlant3DDataRec& tree = plants.Data[0];
+  tree.Cellsize = 1, tree.xyCells = 11, tree.zCells = 8;
+  tree.LADMatrix.Resize(11, 11, 8);
+  for (int i = 1; i <= 9; ++i)
+    for (int j = 1; j <= 9; ++j)
+      for (int k = 2; k < 8; ++k) tree.LADMatrix(i, j, k) = 0.5f;
+
+  for (const float column : {3.0f, 1.0f, 0.8f, 0.6f, 0.5f, 0.4f, 0.25f})
+    for (const float layer : {2.0f, 1.0f, 0.4f}) {
+      SCOPED_TRACE(testing::Message() << column << " m wide, " << layer << " m high");
+      const TCustom3DPlantGeometry projected = plants.ProjectToCustomGeometry(0, column, std::vector<float>(30, layer));
+      EXPECT_EQ(projected.xyCells % 2, 1);
+      EXPECT_NEAR(LeafArea(projected) / (0.5 * 9 * 9 * 6), 1, 0.1);
+      const int stem = projected.xyCells / 2;
+      EXPECT_FLOAT_EQ(projected.GetLAD(stem, stem, projected.zCells - 1), 0.5f);
+      EXPECT_EQ(projected.GetLAD(stem, stem, 0), 0);
+      EXPECT_EQ(projected.GetLAD(-1, stem, projected.zCells - 1), 0);
+    }
+}
+
+TEST(Plant3DDB, TallPlantFillsAllLayers) {
+  tPlant3DDB plants;
+  tPlant3DDataRec& tree = plants.Data[0];
+  tree.Cellsize = 1, tree.xyCells = 11, tree.zCells = 10;
+  tree.LADMatrix.Resize(11, 11, 10);
+  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {1, 1, 2}).zCells, 3);
+  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {1, 1, 2}).xyCells, 7);
+  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {5, 5, 5}).zCells, 2);
+}
+
+TEST(Plant3DDB, ReadsLeavesAndWhatIsMissing) {
+  std::vector<std::string> errors;
+  tPlant3DDB plants([&](const std::string& text, const std::string& style) {
+    if (style == "sterror") errors.push_back(text);
+  });
+  plants.InitDBSystem(
+      "3D plants",
+      WriteDatabaseFile("plants3d.qdb",
+                        {{"PLANT3D",
+                          {"ID=1", "Albedo=0.2", "Transmittance=0.2", "xy_cells=3", "z_cells=2",
+                           "<LAD-Profile type=\"sparematrix-3D\" dataI=\"3\" dataJ=\"3\" zlayers=\"2\" "
+                           "defaultValue=\"0.00000\">",
+                           "1,2,1,0.75000", "</LAD-Profile>", "RAD-Profile=0.5", "Season-Profile=0.05"}},
+                         {"PLANT3D", {"ID=2", "Transmittance=0.2", "xy_cells=0"}}}),
+      "");
+  EXPECT_EQ(plants.Data[0].LADMatrix(1, 2, 1), 0.75f);
+  EXPECT_EQ(plants.Data[0].LADMatrix(1, 1, 1), 0);
+  EXPECT_THAT(plants.Data[0].RADprofil, ElementsAre(0.5f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f));
+  EXPECT_THAT(plants.Data[0].Seasonprofil, Each(1));
+  EXPECT_FLOAT_EQ(plants.Data[1].Albedo, 0.1f);
+  EXPECT_EQ(LeafArea(plants.ProjectToCustomGeometry(1, 1, {1, 1})), 0);
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("Season Profile for month 0"), HasSubstr("low albedo"),
+                                  HasSubstr("stands without leaves")));
+}
+
+}  // namespace
+}  // namespace quorvel
