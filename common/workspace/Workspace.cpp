@@ -1,47 +1,173 @@
 #include "common/workspace/Workspace.h"
 
+#include <algorithm>
+#include <filesystem>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "common/system/Host.h"
+#include "common/system/Paths.h"
+#include "common/workspace/Installation.h"
+
 namespace quorvel {
 
-// PENDING
-bool tQvProject::UseProjectDB() const { return {}; }
-bool tQvProject::DatabaseExists() const { return {}; }
-std::string tQvProject::AbsolutePath() const { return {}; }
-std::string tQvProject::ProjectInfoFilename() const { return {}; }
-std::string tQvProject::DatabaseFilename() const { return {}; }
-void tQvProject::SetFolderName(const std::string&) {}
-void tQvProject::SetUseProjectDB(bool) {}
-void tQvProject::LoadInfo() {}
-void tQvProject::SaveInfo() {}
-bool tQvProject::MakePersistent() { return {}; }
-void tQvProject::CreateProjectDatabase() const {}
-tQvWorkspace::tQvWorkspace() {}
-bool tQvWorkspace::Valid() const { return {}; }
-void tQvWorkspace::SetPath(const std::string&) {}
-void tQvWorkspace::ReadPath() {}
-void tQvWorkspace::WritePath() const {}
-void tQvWorkspace::ScanProjects() {}
-std::shared_ptr<tQvProject> tQvWorkspace::GetProject(int) const { return {}; }
-int tQvWorkspace::IndexOf(const tQvProject*) const { return {}; }
-int tQvWorkspace::IndexOfFolderName(const std::string&) const { return {}; }
-int tQvWorkspace::AddProject(std::shared_ptr<tQvProject>, bool) { return {}; }
-int tQvWorkspace::ImportProject(const std::string&) { return {}; }
-void tQvWorkspace::DeleteProject(const std::shared_ptr<tQvProject>&) {}
-void tQvWorkspace::ApplyChanges(tQvProject&, const std::string&, const std::string&, const std::string&, bool) {}
-void tQvWorkspace::RemoveProject(int) {}
-void tQvWorkspace::RegisterNotify(tQvWorkspaceUpdateNotifier*) {}
-void tQvWorkspace::UnregisterNotify(tQvWorkspaceUpdateNotifier*) {}
-void tQvWorkspace::NotifyClients() const {}
-void tQvWorkspace::SetPreSelectedIndex(int) {}
-std::string tQvWorkspace::Path_Sys_Basedata() { return {}; }
-std::string tQvWorkspace::Path_Sys_Userdata() { return {}; }
-std::string tQvWorkspace::Filename_WorkspaceInfo() { return {}; }
-std::string tQvWorkspace::Filename_SystemDB() { return {}; }
-std::string tQvWorkspace::Filename_UserDB() { return {}; }
-std::string tQvWorkspace::Filename_Config() { return {}; }
-std::string tQvWorkspace::DefaultWorkspacePath() { return {}; }
+namespace fs = std::filesystem;
+
+namespace {
+
+// Copies a folder with all that is in it. A copy that fails leaves nothing.
+bool CopyFolder(const std::string& from, const std::string& to) {
+  std::error_code error;
+  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
+  if (!error) return true;
+  fs::remove_all(to, error);
+  return false;
+}
+
+bool LiesIn(const std::string& path, const std::string& folder) { return (path + "/").starts_with(folder + "/"); }
+
+}  // namespace
+
+std::string tQvWorkspace::Path_Sys_Basedata() { return GetSysBasedataFolder(); }
+std::string tQvWorkspace::Path_Sys_Userdata() { return GetSysUserdataFolder(); }
+std::string tQvWorkspace::Filename_WorkspaceInfo() { return Path_Sys_Basedata() + "/workspace.infox"; }
+std::string tQvWorkspace::Filename_SystemDB() { return Path_Sys_Basedata() + "/database.qdb"; }
+std::string tQvWorkspace::Filename_UserDB() { return Path_Sys_Userdata() + "/userdatabase.qdb"; }
+std::string tQvWorkspace::Filename_Config() {
+  return Path_Sys_Basedata() + "/" + WithExtension(FileNameOf(ProgramFile()), ".cfx");
+}
+std::string tQvWorkspace::DefaultWorkspacePath() { return GetInstallRoot() + "/Workspace"; }
+
 tQvWorkspace& GetWorkspace() {
   static tQvWorkspace workspace;
   return workspace;
+}
+
+tQvWorkspace::tQvWorkspace() {
+  ReadPath();
+  ScanProjects();
+}
+
+void tQvWorkspace::ReadPath() {
+  fPath.clear();
+  fLastActiveProjectFolderName.clear();
+  TDataXStorage file;
+  if (file.InitXFileReader(Filename_WorkspaceInfo()) != 1) return;
+  file.Collectelements("current_workspace");
+  const std::string path = file.GetTagValueAsString(0, "absolute_path", DefaultWorkspacePath());
+  fPath = ExistingPath(PathInFolder(FolderOf(ProgramFile()), path));
+  fLastActiveProjectFolderName = file.GetTagValueAsString(0, "last_active", "");
+}
+
+void tQvWorkspace::WritePath() const {
+  if (!Valid()) return;
+  TDataXInfo info;
+  info.ContentInfo = "workspacepointer";
+  info.Version = 0;
+  TDataXStorage file;
+  file.SetDataXFileMetadata(info);
+  file.InitXFileWriter(Filename_WorkspaceInfo());
+  file.InitNewElement("current_workspace");
+  file.AddTagAsString("absolute_path", fPath);
+  file.AddTagAsString("last_active", fLastActiveProjectFolderName);
+  file.FinalizeElement();
+  file.FinalizeXDataFile();
+}
+
+bool tQvWorkspace::Valid() const { return !fPath.empty() && FolderExists(fPath); }
+
+void tQvWorkspace::SetPath(const std::string& folder) {
+  const std::string path = ExistingPath(AbsolutePath(folder));
+  if (path == fPath || !FolderExists(path)) return;
+  fPath = path;
+  fLastActiveProjectFolderName.clear();
+  ScanProjects();
+  WritePath();
+  NotifyClients();
+}
+
+void tQvWorkspace::ScanProjects() {
+  if (!Valid()) return;
+  ClearProjects();
+  std::error_code error;
+  for (fs::directory_iterator entry(fPath, error), end; !error && entry != end; entry.increment(error)) {
+    auto project = std::make_shared<tQvProject>(*this);
+    project->fFolderName = entry->path().filename().string();
+    if (!FileExists(project->ProjectInfoFilename())) continue;
+    project->LoadInfo();
+    fProjects.push_back(std::move(project));
+  }
+  std::sort(fProjects.begin(), fProjects.end(),
+            [](const auto& a, const auto& b) { return a->FolderName() < b->FolderName(); });
+}
+
+std::shared_ptr<tQvProject> tQvWorkspace::GetProject(int index) const {
+  return index >= 0 && index < Count() ? fProjects[index] : nullptr;
+}
+
+int tQvWorkspace::IndexOf(const tQvProject* project) const {
+  const auto found =
+      std::find_if(fProjects.begin(), fProjects.end(), [&](const auto& p) { return p.get() == project; });
+  return found == fProjects.end() ? -1 : static_cast<int>(found - fProjects.begin());
+}
+
+int tQvWorkspace::IndexOfFolderName(const std::string& name) const {
+  const auto found =
+      std::find_if(fProjects.begin(), fProjects.end(), [&](const auto& p) { return p->FolderName() == name; });
+  return found == fProjects.end() ? -1 : static_cast<int>(found - fProjects.begin());
+}
+
+int tQvWorkspace::AddProject(std::shared_ptr<tQvProject> project, bool persistent) {
+  if (persistent) project->MakePersistent();
+  fProjects.push_back(std::move(project));
+  NotifyClients();
+  return Count() - 1;
+}
+
+int tQvWorkspace::ImportProject(const std::string& sourceFolder) {
+  const std::string source = ExistingPath(AbsolutePath(sourceFolder));
+  if (!Valid() || !FolderExists(source) || LiesIn(fPath, source)) return -1;
+  auto project = std::make_shared<tQvProject>(*this);
+  project->fFolderName = FileNameOf(source);
+  if (FolderOf(source) != fPath) {
+    project->SetFolderName(FileNameOf(source));
+    if (!CopyFolder(source, project->AbsolutePath())) return -1;
+  }
+  project->SetName(project->FolderName());
+  project->SetDescription("Imported Project");
+  const int listed = IndexOfFolderName(project->FolderName());
+  if (listed < 0) return AddProject(std::move(project), true);
+  project->MakePersistent();
+  fProjects[listed] = std::move(project);
+  NotifyClients();
+  return listed;
+}
+
+void tQvWorkspace::DeleteProject(const std::shared_ptr<tQvProject>& project) {
+  const std::shared_ptr<tQvProject> kept = project;  // the list may hold the last reference
+  RemoveProject(IndexOf(kept.get()));
+  fs::remove(ExistingPath(kept->ProjectInfoFilename()));
+  fs::remove(ExistingPath(kept->DatabaseFilename()));
+  if (FolderExists(kept->AbsolutePath()) && fs::is_empty(kept->AbsolutePath())) fs::remove(kept->AbsolutePath());
+  NotifyClients();
+}
+
+void tQvWorkspace::RemoveProject(int index) {
+  if (index >= 0 && index < Count()) fProjects.erase(fProjects.begin() + index);
+}
+
+void tQvWorkspace::RegisterNotify(tQvWorkspaceUpdateNotifier* notifier) {
+  if (std::find(fClients.begin(), fClients.end(), notifier) == fClients.end()) fClients.push_back(notifier);
+}
+
+void tQvWorkspace::UnregisterNotify(tQvWorkspaceUpdateNotifier* notifier) { std::erase(fClients, notifier); }
+
+void tQvWorkspace::NotifyClients() const {
+  const auto clients = fClients;  // a handler may unregister itself
+  for (const tQvWorkspaceUpdateNotifier* client : clients) client->OnQvWorkspaceUpdateNotify();
+}
+
+void tQvWorkspace::SetPreSelectedIndex(int index) {
+  if (index >= 0 && index < Count()) fPreSelectedIndex = index;
 }
 
 }  // namespace quorvel

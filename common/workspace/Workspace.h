@@ -27,13 +27,17 @@ class tQvProject {
 
   void SetName(const std::string& value) { fName = value; }
   void SetDescription(const std::string& value) { fProjectDescription = value; }
-  // Takes the first of value, "value 1", "value 2", ... that is no folder of the workspace yet.
+  // Takes the first of value, "value 1", "value 2", ... that doesn't exist in the workspace yet. Separators become "_".
   void SetFolderName(const std::string& value);
   void SetUseProjectDB(bool value);  // makes the database of a persistent project when it is missing
 
   void LoadInfo();  // a missing or damaged file gives empty texts
   void SaveInfo();
   bool MakePersistent();  // makes folder, description file and, if wanted, database
+  // Describes a persistent project anew and moves its folder. Raises std::runtime_error and changes nothing when there
+  // is a folder of the new name already.
+  void ApplyChanges(const std::string& newName, const std::string& newFolderName, const std::string& newDescription,
+                    bool useProjectDB);
 
   bool Changed = false;  // edited in a dialog and not yet applied
 
@@ -77,9 +81,6 @@ class tQvWorkspace {
   int ImportProject(const std::string& sourceFolder);
   // Deletes description file and database, and the folder when nothing else is in it.
   void DeleteProject(const std::shared_ptr<tQvProject>& project);
-  // Moves and describes a persistent project anew. Raises an error and changes nothing when the new folder exists.
-  void ApplyChanges(tQvProject& project, const std::string& newName, const std::string& newFolderName,
-                    const std::string& newDescription, bool useProjectDB);
   void ClearProjects() { fProjects.clear(); }  // from the list only
   void RemoveProject(int index);               // from the list only
 

@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "common/system/Files.h"
+#include "common/system/Host.h"
+#include "common/workspace/Workspace.h"
+#include "tests/common/TemporaryFolder.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// An installation of its own with a workspace of two projects, "north" and "south".
+class Workspace : public testing::Test {
+ protected:
+  Workspace() {
+    SetProgramFile(folder / "suite/win64/Quorvel4");
+    CreateFolder(folder / "suite/sys.basedata");
+    CreateFolder(folder / "suite/win64");
+    WriteProject("ws/north", "North Park");
+    WriteProject("ws/south", "South Park");
+    CreateFolder(folder / "ws/other");
+    Point(".\\..\\..\\WS");
+  }
+  ~Workspace() override { SetProgramFile(""); }
+
+  void Point(const std::string& path) {
+    folder.Write("suite/sys.basedata/workspace.infox",
+                 File("<current_workspace>\n<absolute_path> " + path +
+                      " </absolute_path>\n<last_active> south </last_active>\n</current_workspace>\n"));
+  }
+  void WriteProject(const std::string& path, const std::string& name) {
+    CreateFolder(folder / path);
+    folder.Write(path + "/project.infox", File("<project_description>\n<name> " + name +
+                                               " </name>\n<description> old </description>\n"
+                                               "<useProjectDB> 1 </useProjectDB>\n</project_description>\n"));
+  }
+  static std::string File(const std::string& elements) {
+    return "<QUORVEL_Datafile>\n<Header>\n<filetype>x</filetype>\n<version>0</version>\n</Header>\n" + elements +
+           "</QUORVEL_Datafile>\n";
+  }
+  static std::vector<std::string> Names(const tQvWorkspace& workspace) {
+    std::vector<std::string> names;
+    for (int n = 0; n < workspace.Count(); ++n) names.push_back(workspace.GetProject(n)->Name());
+    return names;
+  }
+
+  TemporaryFolder folder;
+};
+
+TEST_F(Workspace, ReadsPointerAndProjects) {
+  tQvWorkspace workspace;
+  EXPECT_EQ(workspace.Path(), folder / "ws");
+  EXPECT_EQ(workspace.fLastActiveProjectFolderName, "south");
+  EXPECT_THAT(Names(workspace), ElementsAre("North Park", "South Park"));
+  EXPECT_EQ(workspace.IndexOfFolderName("south"), 1);
+  EXPECT_EQ(workspace.IndexOfFolderName("South"), -1);
+  EXPECT_EQ(workspace.GetProject(2), nullptr);
+  EXPECT_FALSE(workspace.GetProject(0)->UseProjectDB());  // wanted, but the file is missing
+  EXPECT_EQ(workspace.Filename_Config(), folder / "suite/sys.basedata/Quorvel4.cfx");
+
+  folder.Write("suite/sys.basedata/workspace.infox", File(""));
+  EXPECT_EQ(tQvWorkspace().Path(), folder / "suite/Workspace");
+  std::filesystem::remove(folder / "suite/sys.basedata/workspace.infox");
+  EXPECT_FALSE(tQvWorkspace().Valid());
+}
+
+TEST_F(Workspace, SwitchingIsRememberedAndTold) {
+  WriteProject("second/a", "A");
+  tQvWorkspace workspace;
+  int told = 0;
+  tQvWorkspaceUpdateNotifier notifier{[&] { ++told; }};
+  workspace.RegisterNotify(&notifier);
+  workspace.RegisterNotify(&notifier);
+  workspace.SetPath(folder / "ws");
+  workspace.SetPath(folder / "missing");
+  EXPECT_EQ(told, 0);
+  workspace.SetPath(folder / "second");
+  EXPECT_EQ(told, 1);
+  workspace.UnregisterNotify(&notifier);
+  workspace.NotifyClients();
+  EXPECT_EQ(told, 1);
+  EXPECT_THAT(Names(tQvWorkspace()), ElementsAre("A"));
+}
+
+TEST_F(Workspace, CreatesAndDeletesProjects) {
+  tQvWorkspace workspace;
+  const auto project = std::make_shared<tQvProject>(workspace);
+  project->SetFolderName("north");
+  EXPECT_EQ(project->FolderName(), "north 1");
+  project->SetFolderName("east/2");
+  project->SetName("East");
+  project->SetUseProjectDB(true);
+  EXPECT_EQ(workspace.AddProject(project, true), 2);
+  EXPECT_TRUE(project->UseProjectDB());
+  const TDataXInfo info = TDataXStorage().GetDataXFileMetadata(folder / "ws/east_2/projectdatabase.qdb");
+  EXPECT_EQ(info.ContentInfo + info.Remark, "DATAQuor-Data");
+  EXPECT_THAT(Names(tQvWorkspace()), ElementsAre("East", "North Park", "South Park"));
+
+  workspace.DeleteProject(project);
+  EXPECT_FALSE(std::filesystem::exists(folder / "ws/east_2"));
+  folder.Write("ws/north/area.inx", "x");
+  workspace.DeleteProject(workspace.GetProject(0));
+  EXPECT_THAT(Names(workspace), ElementsAre("South Park"));
+  EXPECT_EQ(folder.Read("ws/north/area.inx"), "x");  // the user's files stay
+  EXPECT_FALSE(std::filesystem::exists(folder / "ws/north/project.infox"));
+}
+
+TEST_F(Workspace, RenamingNeverMovesOneProjectIntoAnother) {
+  tQvWorkspace workspace;
+  const auto north = workspace.GetProject(0);
+  EXPECT_THROW(north->ApplyChanges("New", "SOUTH", "new", false), std::runtime_error);
+  EXPECT_EQ(north->Name() + north->FolderName(), "North Parknorth");
+  north->ApplyChanges("New", "far\\north", "new", false);
+  EXPECT_EQ(north->FolderName(), "far_north");
+  EXPECT_THAT(Names(tQvWorkspace()), ElementsAre("New", "South Park"));
+  EXPECT_THAT(folder.Read("ws/far_north/project.infox"), HasSubstr("<description> new </description>"));
+}
+
+TEST_F(Workspace, ImportsFolders) {
+  tQvWorkspace workspace;
+  EXPECT_EQ(workspace.ImportProject(folder / "ws/other"), 2);  // lies in the workspace already
+  EXPECT_THAT(folder.Read("ws/other/project.infox"), HasSubstr("<description> Imported Project </description>"));
+
+  CreateFolder(folder / "elsewhere/south/sub");
+  folder.Write("elsewhere/south/sub/area.inx", "x");
+  EXPECT_EQ(workspace.ImportProject(folder / "elsewhere/south"), 3);
+  EXPECT_EQ(folder.Read("ws/south 1/sub/area.inx"), "x");  // beside the project of the same name
+  EXPECT_EQ(workspace.ImportProject(folder / "missing"), -1);
+  EXPECT_EQ(workspace.ImportProject(folder.Path()), -1);  // holds the workspace itself
+  EXPECT_EQ(workspace.ImportProject(folder / "ws/other"), 2);
+  EXPECT_EQ(workspace.Count(), 4);
+}
+
+}  // namespace
+}  // namespace quorvel
