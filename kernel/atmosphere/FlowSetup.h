@@ -4,8 +4,10 @@ namespace quorvel {
 
 struct tGridCell;
 
+inline constexpr double LongestFlowStep = 0.1;  // s
+
 // Time steps in which no cell is swept through, s.
-double CalcStableTimeStep();  // of the flow, at most 0.1
+double CalcStableTimeStep();  // of the flow, at most LongestFlowStep
 double CalcStableSubStep();   // of the updates, at most 1
 
 // Wind at the model top from the reference wind at 10 m.

@@ -55,7 +55,7 @@ TEST(Transport, CloudDriftsWithTheWindAndSpreads) {
     EmptyWorld(31, 31, 31, size);
     UFace.Fill(wind[0]), VFace.Fill(wind[1]), WFace.Fill(wind[2]);
     KhHor.Fill(exchange[0]), KhVert.Fill(exchange[2]);
-    PotTemp(16, 16, 16) = 1;
+    PotTemp.Fill(0), PotTemp(16, 16, 16) = 1;
     AdvanceTransport(HeatIn(order, 0), dt, NoTerms);
     const Cloud cloud = Measure(PotTemp);
     EXPECT_NEAR(cloud.total, 1, 1e-9);
@@ -78,7 +78,6 @@ void RoughWorld(int cells) {
       }
   KhHor.Fill(0.5), KhVert.Fill(0.5);
   for (int k = 1; k <= 4; ++k) AirCell(6, 6, k) = 0;
-  AllocateBuildingArrays();
   HasSingleWalls = true;
   SingleWallX(4, 5, 2) = 1;
 }
@@ -117,8 +116,7 @@ TEST(Transport, SolidCellsAndSingleWallsSeparate) {
     for (const bool singleWall : {false, true}) {
       EmptyWorld(8, 6, 5, 1);
       KhHor.Fill(1), KhVert.Fill(0);
-      AllocateBuildingArrays();
-      HasSingleWalls = singleWall;
+          HasSingleWalls = singleWall;
       for (int i = 1; i <= NX; ++i)
         for (int j = 1; j <= NY; ++j)
           for (int k = 0; k <= NZ; ++k) {
@@ -141,7 +139,7 @@ TEST(Transport, InflowEntersWithTheWind) {
   for (const SweepOrder order : Orders)
     for (const auto& [ends, expected] : cases) {
       EmptyWorld(8, 8, 5, 1);
-      UFace.Fill(1);
+      UFace.Fill(1), PotTemp.Fill(0);
       for (int j = 1; j <= NY; ++j)
         for (int k = 0; k <= NZ; ++k) PotTemp(NX, j, k) = 7;
       Transport heat = HeatIn(order, 0);
