@@ -1,11 +1,12 @@
 #include "kernel/runcontrol/state/Clock.h"
 
 #include <cmath>
-#include <cstdio>
+
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
-DateTime ModelDateTime{std::chrono::sys_days{std::chrono::year{ClockYear} / 1 / 1}};
+DateTime ModelDateTime = MakeDateTime(ClockYear, 1, 1);
 int ModelYear = ClockYear;
 DateTime SimStartDateTime, SimEndDateTime;
 int SimHours = 1;
@@ -13,43 +14,29 @@ double TotalSimTime = 3600;
 double ModelTime = 0;
 double DtMain = 1;
 
-namespace {
-
-std::string TimeText(DateTime t, char separator) {
-  const std::chrono::hh_mm_ss time{t - std::chrono::floor<std::chrono::days>(t)};
-  char text[16];
-  std::snprintf(text, sizeof text, "%02d%c%02d%c%02d", int(time.hours().count()), separator,
-                int(time.minutes().count()), separator, int(time.seconds().count()));
-  return text;
-}
-
-std::chrono::year_month_day DateOf(DateTime t) { return std::chrono::floor<std::chrono::days>(t); }
-
-// The real year of a time of the clock: a run over New Year counts on.
-int RealYear(DateTime t) { return ModelYear + int(DateOf(t).year()) - ClockYear; }
-
-std::string DateText(DateTime t, int year) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%02u.%02u.%d", unsigned(DateOf(t).month()), unsigned(DateOf(t).day()), year);
-  return text;
-}
-
-}  // namespace
-
-std::string ModelTimeStr() { return TimeText(ModelDateTime, '.'); }
-std::string ModelClockStr() { return TimeText(ModelDateTime, ':'); }
+std::string ModelTimeStr() { return ColonToDot(TimeText(ModelDateTime)); }
+std::string ModelClockStr() { return TimeText(ModelDateTime); }
 std::string ModelDateStr() { return DateToModelYearStr(ModelDateTime); }
-std::string ModelDateStr2018() { return DateText(ModelDateTime, ClockYear); }
 
 std::string ModelDateISOStr() {
-  char text[32];
-  std::snprintf(text, sizeof text, "%d-%02u-%02u", RealYear(ModelDateTime), unsigned(DateOf(ModelDateTime).month()),
-                unsigned(DateOf(ModelDateTime).day()));
-  return text;
+  const std::string date = ModelDateStr();  // dd.mm.yyyy
+  return date.substr(6) + "-" + date.substr(3, 2) + "-" + date.substr(0, 2);
 }
 
-std::string TimeToHMSStr(DateTime t) { return TimeText(t, ':'); }
-std::string DateToModelYearStr(DateTime t) { return DateText(t, RealYear(t)); }
+std::string ModelDateStr2018() { return DateText(ModelDateTime).substr(0, 6) + std::to_string(ClockYear); }
+
+std::string TimeToHMSStr(DateTime t) { return TimeText(t); }
+
+// The real year counts on when a run passes New Year.
+std::string DateToModelYearStr(DateTime t) {
+  const std::chrono::year_month_day date = std::chrono::floor<std::chrono::days>(t);
+  return DateText(t).substr(0, 6) + std::to_string(ModelYear + int(date.year()) - ClockYear);
+}
+
+std::string WallClockText() {
+  const DateTime now = LocalNow();
+  return DateText(now) + "@" + TimeText(now);
+}
 
 std::string DurationStr(DateTime from, DateTime to) {
   const std::chrono::hh_mm_ss time{std::chrono::floor<std::chrono::seconds>(to - from)};

@@ -30,6 +30,9 @@ std::string ModelDateStr2018();  // dd.mm.2018
 std::string TimeToHMSStr(DateTime t);        // hh:mm:ss
 std::string DateToModelYearStr(DateTime t);  // dd.mm.yyyy
 
+// Now on the wall, as "dd.mm.yyyy@hh:mm:ss".
+std::string WallClockText();
+
 // The time between two moments of the wall clock, as "1h 2min 3s".
 std::string DurationStr(DateTime from, DateTime to);
 

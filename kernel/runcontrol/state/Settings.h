@@ -108,7 +108,7 @@ extern bool RunInThread;
 extern tThreadPriority RunThreadPriority;
 
 // Wind-sector analysis
-enum tBoughwayComand { tpNothing, tpGridModel };
+enum tBoughwayComand : int { tpNothing, tpGridModel };
 extern bool BoughwayActive;
 extern tBoughwayComand BoughwayCommand;
 extern std::string BoughwayReplaceFilename, BoughwayReplaceDBName;

@@ -1,0 +1,306 @@
+#include "kernel/runcontrol/MainLoop.h"
+
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+#include <cmath>
+#include <iostream>
+#include <string>
+
+#include "common/system/DateTime.h"
+#include "common/system/Host.h"
+#include "common/text/Numbers.h"
+#include "common/workspace/Installation.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/boundary/Nesting.h"
+#include "kernel/databases/SimulationObjects.h"
+#include "kernel/output/Output.h"
+#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/pollutants/Pollutants.h"
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/radiation/RadiationUpdate.h"
+#include "kernel/radiation/ViewFactors.h"
+#include "kernel/radiation/ViewScape.h"
+#include "kernel/radiation/ViewSphere.h"
+#include "kernel/runcontrol/MainLoopStart.h"
+#include "kernel/runcontrol/NewFlow.h"
+#include "kernel/runcontrol/PrognosticStep.h"
+#include "kernel/runcontrol/StartReport.h"
+#include "kernel/runcontrol/StatusLines.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/setup/Plants.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/PlantModel.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+
+namespace quorvel {
+
+namespace {
+
+using std::chrono::days;
+using std::chrono::floor;
+
+constexpr double StartUpTime = 1800;   // s; the first half hour takes the smallest steps
+constexpr double EstimateTime = 3601;  // s; then the speed of the run is known
+constexpr double UnstableChange = 200;
+constexpr double ObjectsInterval = 600;     // s
+constexpr double FixedPlantInterval = 300;  // s
+constexpr double StepsPerSurfaceUpdate = 10;
+
+// Seconds until each sub-model runs again.
+struct Countdowns {
+  double radiation, snapshot, receptor, output, sources, plant, surface, flow, objects;
+
+  void Advance(double dt) {
+    for (double* left : {&radiation, &snapshot, &receptor, &output, &sources, &plant, &surface, &flow, &objects})
+      *left -= dt;
+  }
+};
+
+// True when the time has run out; it then begins anew.
+bool Expired(double& countdown, double interval) {
+  if (countdown > 0) return false;
+  countdown = interval;
+  return true;
+}
+
+std::string ShortestText(double value) {
+  char text[32];
+  return {text, std::to_chars(text, text + sizeof text, value).ptr};
+}
+
+std::string OutputTitle() { return SimName + " " + ModelTimeStr() + " " + ModelDateStr(); }
+
+void ShowLoopProgress() { ShowProgress(static_cast<int>(std::lrint(ModelTime))); }
+
+void RenewViewFactors() {
+  CalcViewFactors();
+  if (IVSResolution.IVSOn()) CalcIndexedViewSphere();
+  CalcViewFactorsReceptors();
+}
+
+// --- One pass --------------------------------------------------------------------------------------------------------
+
+void SetTimeStep(double dt, const std::string& before, const std::string& behind) {
+  if (dt == DtMain) return;
+  DtMain = dt;
+  PostLogLine(before + ShortestText(DtMain) + behind);
+}
+
+// A high sun heats the surfaces fast and needs small steps.
+void ChooseTimeStep() {
+  if (ModelTime < StartUpTime)
+    return SetTimeStep(DtClass2, " Model start up phase. Main time step is set to class 2 (dt=", " sec)");
+  const int timeClass = SunPosition.height < SunHeightLimit1 ? 0 : SunPosition.height < SunHeightLimit2 ? 1 : 2;
+  const double dt[] = {DtClass0, DtClass1, DtClass2};
+  SetTimeStep(dt[timeClass], "Dynamical time step adjustment. Set dt=", " sec. (Class " + IntText(timeClass) + ")");
+}
+
+// When the run will end, from the time that its first hour has taken. Later hours cost a little more.
+void EstimateEnd(DateTime loopStart) {
+  const double firstHour = static_cast<double>((LocalNow() - loopStart).count());  // ms
+  const double rest = firstHour * (SimHours - 1) * 1.0325096853934919;
+  const DateTime end = LocalNow() + std::chrono::milliseconds(std::llrint(rest) + ViewFactorUpdateCost);
+  const std::chrono::year_month_day date = floor<days>(end);
+  ShowEstimate(IntText(int(date.year())) + "." + DateText(end).substr(3, 2) + "." + DateText(end).substr(0, 2) + " " +
+               TimeText(end).substr(0, 5) + "  ±" + IntText(std::lrint(rest / 3600000 * 0.2)) + " hrs");
+}
+
+void AdvanceClock() {
+  const auto dayBefore = floor<days>(ModelDateTime);
+  ModelTime += DtMain;
+  ModelDateTime = AddSeconds(ModelDateTime, DtMain);
+  if (floor<days>(ModelDateTime) == dayBefore) return;
+  PostLogLine("Setting tree calender to new day...");
+  ApplySeasonalLAD(ModelDateTime);
+}
+
+void AdvanceForcing() {
+  if (!FullForcing || ForcingFile.getForcingEndDateTime() <= ModelDateTime) return;
+  if (ModelDateTime < GetNextForcingStep()->fDateTime) return;
+  SetCurrentForcingStep(ModelDateTime);
+  AdjustFlowUpdateInterval();
+}
+
+void UpdateRadiation() {
+  if (ForceRad) InterpolateForcedRadiation();
+  if (ForceClouds) InterpolateForcedClouds();
+  ShowHeader1("Updating Radiation...");
+  ActRadiation(ModelDateTime);
+  ShowLoopProgress();
+}
+
+void UpdateForcedFlow() {
+  if (!ForceWind) return;
+  AdjustFlowUpdateInterval();
+  InterpolateForcedWindProfile();
+  if (Nudging) UpdateForcedWind(FlowInterval);
+}
+
+void UpdateWind(double& countdown) {
+  if (FlowInterval == 0) {
+    ShowLoopProgress();
+    UpdateForcedFlow();
+    UpdateFlow(DtMain);
+  } else if (countdown <= 0) {
+    UpdateForcedFlow();
+    countdown = FlowInterval;
+    ShowHeader1("Updating Wind Field...");
+    CalcNewFlow();
+    ShowLoopProgress();
+    if (TurbClosure == 0) UpdateExchange3D();
+  }
+}
+
+// A change that is not finite counts as infinite and is unstable too.
+bool IsUnstable() { return std::max({MaxDeltaT, MaxDeltaQ, MaxDeltaCO2}) > UnstableChange; }
+
+void RunPlants() {
+  ShowHeader1("Running Plant System...");
+  UpdatePlants(PlantInterval);
+  ShowLoopProgress();
+}
+
+void UpdateSources() {
+  ShowHeader1("Updating Sources...");
+  UpdateSourceEmissions(ModelTimeStr());
+  if (ForcePollutants) InterpolateForcedBackgroundPollutants();
+  if (VellomarActive) UpdateAirFilterObjects();
+  ShowLoopProgress();
+}
+
+void WriteOutput() {
+  ShowHeader1("Writing Files...");
+  WriteOutputFiles(OutputTitle(), "", fsNormal);
+  ShowOutputStatus();
+  ShowLoopProgress();
+}
+
+void WriteReceptors() {
+  if (ReceptorsActive) WriteReceptorTimeSeries(static_cast<float>(ModelTime / 60));
+}
+
+void WriteSeries() {
+  WriteReceptors();
+  UpdateBuildings();
+  WriteBuildingTimeSeries(OutputBaseName, SimName);
+  WritePlantTimeSeries(OutputBaseName, SimName);
+  GetObjectsManager().SaveObjects();
+  ShowLoopProgress();
+}
+
+// --- End -------------------------------------------------------------------------------------------------------------
+
+void StopInPanic() {
+  WriteOutputFiles(SimName, "##PANIC##", fsPanicDump);
+  PanicWritten = true;
+  ShowMessage(SimName +
+              ": The temperature, the humidity or the CO2 field has become unstable.\n"
+              "This is critical in the main loop.\n"
+              "I have written a \"PANIC\" dump of the latest field to disc.\n"
+              "Explore this file to have an idea, where the problem happened.\n"
+              "I will stop now.\n"
+              "Suggestion: Have a look at the PANIC-dump to identify the problem !\n"
+              "Also it might help to decrease the timestep used in the QuorGuide Timestep section\n"
+              "(see Quorvel knowledgebase topic #13)");
+}
+
+void Finish(DateTime initialised) {
+  PostLogLineStamped("*", fNoSpecFontType, false);
+  PostLogLine("Cleaning up memory....");
+  FreeBuildingWalls();
+  const DateTime end = LocalNow();
+  PostLogLineStamped("*", fNoSpecFontType, false);
+  PostLogLine("$$ I am finished !! ");
+  PostLogLine("$$ Simulation summary: ");
+  PostLogLine("   Finalized on " + WallClockText());
+  PostLogLine("   Time needed for Init: " + DurationStr(RunStartTime, initialised));
+  PostLogLine("   Time needed for Main: " + DurationStr(initialised, end));
+  PostLogLine("      Total Time needed: " + DurationStr(RunStartTime, end));
+  ShowHeader1("");
+  PostLogLine("*");
+  PostLogLine("Thank you for using Quorvel");
+}
+
+}  // namespace
+
+bool RunMainLoop() {
+  StartMainLoop();
+  const DateTime initialised = LocalNow();
+  PostLogLineStamped("$$ Time needed for Initialisation: " + DurationStr(RunStartTime, initialised), fNoSpecFontType,
+                     false);
+  ReportStart();
+
+  DateTime nextViewFactors = ModelDateTime + days(ViewFactorUpdateDays);
+  DtMain = 1, ModelTime = 1;
+  PrognosticStep(DtMain, true);
+  const double snapshotInterval = std::min<double>(ReceptorInterval, OutputInterval);
+  Countdowns left{.radiation = RadiationInterval,
+                  .snapshot = snapshotInterval,
+                  .receptor = double(ReceptorInterval),
+                  .output = OutputInterval,
+                  .sources = SourcesInterval,
+                  .plant = PlantInterval,
+                  .surface = SurfaceInterval,
+                  .flow = double(FlowInterval),
+                  .objects = ObjectsInterval};
+  ShowHeader1("Writing initial files...");
+  WriteOutputFiles(OutputTitle(), " (initialisation)", fsInitialisation);
+  SetupProgress(SimHours * 3600);
+  const DateTime loopStart = LocalNow();
+
+  for (bool estimated = false;;) {
+    ChooseTimeStep();
+    if (!estimated && ModelTime > EstimateTime) {
+      EstimateEnd(loopStart);
+      estimated = true;
+    }
+    AdvanceClock();
+    if (nextViewFactors < ModelDateTime) {
+      PostLogLine("Update of view factors based on new tree calender...");
+      RenewViewFactors();
+      nextViewFactors = ModelDateTime + days(ViewFactorUpdateDays);
+    }
+    AdvanceForcing();
+    SurfaceInterval = StepsPerSurfaceUpdate * DtMain;
+    PlantInterval = FixedPlantInterval;
+    left.Advance(DtMain);
+
+    if (NestingActive) UpdateNestingForcing();
+    if (Expired(left.radiation, RadiationInterval)) UpdateRadiation();
+    UpdateWind(left.flow);
+    PrognosticStep(DtMain, Expired(left.surface, SurfaceInterval));
+    if (IsUnstable()) {
+      StopInPanic();
+      return false;
+    }
+    if (Expired(left.plant, PlantInterval)) RunPlants();
+    if (SourcesActive && Expired(left.sources, SourcesInterval)) UpdateSources();
+    if (Expired(left.output, OutputInterval)) WriteOutput();
+    if (Expired(left.receptor, ReceptorInterval)) WriteSeries();
+    if (TotalSimTime > ModelTime && Expired(left.snapshot, snapshotInterval)) SaveTSnapshot();
+    if (ObjectsActive && left.objects < 0) {
+      left.objects = ObjectsInterval;
+      GetObjectsManager().UpdateObjects();
+    }
+    ShowStepStatus();
+
+    if (ModelTime >= TotalSimTime) {
+      WriteOutput();
+      WriteReceptors();
+      Finish(initialised);
+      return true;
+    }
+  }
+}
+
+}  // namespace quorvel

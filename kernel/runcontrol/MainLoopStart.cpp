@@ -1,0 +1,108 @@
+#include "kernel/runcontrol/MainLoopStart.h"
+
+#include <string>
+
+#include "common/text/Numbers.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Humidity.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/databases/SimulationObjects.h"
+#include "kernel/output/Output.h"
+#include "kernel/pollutants/CO2Transport.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/pollutants/Pollutants.h"
+#include "kernel/radiation/RadiationUpdate.h"
+#include "kernel/runcontrol/TurbulenceIteration.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/PlantModel.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr int MaxAdjustmentPasses = 2001;
+constexpr double AdjustedChange = 0.01;  // K and g/kg
+
+std::string AdjustmentText(int pass) {
+  return "dT: " + FixedText(MaxDeltaT, 5) + " dq:" + FixedText(MaxDeltaQ, 5) + " | Loop count: " + IntText(pass);
+}
+
+void InitSubmodels() {
+  InitWindField3D();
+  InitTemperature3D();
+  InitLeafTemperature();
+  CopyQ1DTo3D();
+  InitTurbulence3D();
+  CopyExchange1DTo3D();
+  if (SourcesActive)
+    for (int s = 1; s <= NrPollutants; ++s) InitPollutantBoundaryProfile(s);
+  InitCO2Concentration();
+  CalcReferenceTProfile();
+}
+
+void InitTemperatureHumidity() {
+  CalcWallExchange();
+  PostLogLine("$$ 3D Initialisation: Completed Model");
+  ShowHeader3("Initiating turbulence...");
+  CalcNewTurbulence();
+  InitFlowAdjustment();
+  CalcNewTurbulence();
+
+  ShowHeader3("Initiating temperature and humidity...");
+  int pass = 0;
+  for (;; ++pass) {
+    UpdateTemperature(CalcStableTimeStep());
+    UpdateHumidity(CalcStableTimeStep());
+    ShowHeader1(" Running Initial Main Adjustment: " + AdjustmentText(pass));
+    if ((MaxDeltaT < AdjustedChange && MaxDeltaQ < AdjustedChange) || pass == MaxAdjustmentPasses - 1) break;
+  }
+  PostLogLine("$$ Initialisation of Temperature and Humidity completed:  " + AdjustmentText(pass));
+}
+
+// The first state of all sub-models.
+void InitFields() {
+  PostLogLineStamped("$$ Starting Quorvel Initialisation on " + WallClockText(), fNoSpecFontType, true);
+  InitSubmodels();
+  UpdateExchange3D();
+  PanicWritten = false;
+  PostLogLine(LowWindMode ? "$$ Quorvel mode: Low Wind (Thermal)" : "$$ Quorvel mode: Normal turbulence");
+  PostLogLine("*");
+
+  ShowHeader3("Setting up initial 3D wind field...");
+  InitFlow3D();
+  WriteAtmosphereQDX(SimName + " First Flow Field", "", fsInitialisation);
+  ShowHeader3("Setting up radiation...");
+  ActRadiation(ModelDateTime);
+  ShowHeader3("Setting up VAVAV Plant system...");
+  InitPlantPhysiology();
+  ShowHeader2("3D initialisation for all variables...");
+  InitTemperatureHumidity();
+}
+
+void StartClocks() {
+  ModelTime = 0;
+  FlowTimeTotal = AdjustmentTime;
+  SaveTSnapshot();
+  UpdatePlants(PlantInterval);
+  if (ObjectsActive) GetObjectsManager().UpdateObjects();
+}
+
+}  // namespace
+
+void StartMainLoop() {
+  TurbRelaxFactor = TurbRelaxFactorStart;
+  InitFields();
+  StartClocks();
+}
+
+}  // namespace quorvel
