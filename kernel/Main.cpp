@@ -1,1 +1,3 @@
-int main() { return 0; }
+#include "kernel/runcontrol/Terminal.h"
+
+int main(int argc, char** argv) { return quorvel::RunProgram({argv + 1, argv + argc}); }

@@ -4,19 +4,16 @@
 #include <charconv>
 #include <chrono>
 #include <cmath>
-#include <iostream>
 #include <string>
 
 #include "common/system/DateTime.h"
 #include "common/system/Host.h"
 #include "common/text/Numbers.h"
-#include "common/workspace/Installation.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/Flow.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/Temperature.h"
-#include "kernel/atmosphere/Turbulence.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/boundary/Nesting.h"
 #include "kernel/databases/SimulationObjects.h"
@@ -25,14 +22,12 @@
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/RadiationUpdate.h"
-#include "kernel/radiation/ViewFactors.h"
-#include "kernel/radiation/ViewScape.h"
-#include "kernel/radiation/ViewSphere.h"
 #include "kernel/runcontrol/MainLoopStart.h"
 #include "kernel/runcontrol/NewFlow.h"
 #include "kernel/runcontrol/PrognosticStep.h"
 #include "kernel/runcontrol/StartReport.h"
 #include "kernel/runcontrol/StatusLines.h"
+#include "kernel/runcontrol/ViewFactorUpdate.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/RunInfo.h"
@@ -81,12 +76,6 @@ std::string ShortestText(double value) {
 std::string OutputTitle() { return SimName + " " + ModelTimeStr() + " " + ModelDateStr(); }
 
 void ShowLoopProgress() { ShowProgress(static_cast<int>(std::lrint(ModelTime))); }
-
-void RenewViewFactors() {
-  CalcViewFactors();
-  if (IVSResolution.IVSOn()) CalcIndexedViewSphere();
-  CalcViewFactorsReceptors();
-}
 
 // --- One pass --------------------------------------------------------------------------------------------------------
 

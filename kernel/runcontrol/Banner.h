@@ -1,0 +1,8 @@
+#pragma once
+
+namespace quorvel {
+
+// What the kernel says of itself at its start and at the start of every run.
+void ShowBanner();
+
+}  // namespace quorvel

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace quorvel {
+
+// The wind-sector analysis: the wind around the obstacles for 16 inflow directions, computed and written before the
+// simulation. Does nothing unless the description asks for it (BoughwayActive).
+void RunBoughwayAnalysis();
+
+}  // namespace quorvel

@@ -1,0 +1,169 @@
+#include "kernel/runcontrol/RunModel.h"
+
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <string>
+
+#include "common/system/DateTime.h"
+#include "common/workspace/RunHistory.h"
+#include "common/workspace/Workspace.h"
+#include "kernel/atmosphere/ColumnInit.h"
+#include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Pressure.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/output/Output.h"
+#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/pollutants/Pollutants.h"
+#include "kernel/radiation/SolarAccess.h"
+#include "kernel/runcontrol/Banner.h"
+#include "kernel/runcontrol/Boughway.h"
+#include "kernel/runcontrol/LogPage.h"
+#include "kernel/runcontrol/MainLoop.h"
+#include "kernel/runcontrol/ModelWorldSetup.h"
+#include "kernel/runcontrol/ViewFactorUpdate.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+
+namespace quorvel {
+
+namespace {
+
+void RegisterRun() {
+  RunID = MakeRunID();
+  HistoryLogStart(RunID, "Quorvel", SimName, ConfigName, SimOutputFolder);
+  CreateHtmlLog(RunID);
+  PostLogLine("*");
+  PostLogLine("Registering simulation as " + RunID);
+  PostLogLine("*");
+}
+
+bool PrepareOutput() {
+  if (SetupOutputFolders()) return true;
+  ShowHeader2("Setting up output files....Aborted");
+  ShowHeader1("Error in NetCDF output writing. Check error message");
+  ShowHeader3("Error: Initialisation failed");
+  return false;
+}
+
+// The first view factors, and what all later ones will cost.
+void CalcFirstViewFactors() {
+  using namespace std::chrono;
+  const auto start = steady_clock::now();
+  RenewViewFactors();
+  const auto cost = duration_cast<milliseconds>(steady_clock::now() - start);
+  const auto wholeDays = floor<days>(SimEndDateTime - seconds(1) - SimStartDateTime);
+  ViewFactorUpdateCost = cost.count() * std::lrint(double(wholeDays.count()) / ViewFactorUpdateDays);
+}
+
+struct ReferenceDay {
+  DateTime date;
+  std::string text;
+};
+
+// Hours of sun on the day of the simulation and at the turns of the seasons.
+void RunSunHours() {
+  const DateTime today = std::chrono::floor<std::chrono::days>(ModelDateTime);
+  const std::array<ReferenceDay, 4> referenceDays{{{MakeDateTime(ClockYear, 12, 21), "21.12. "},
+                                                   {MakeDateTime(ClockYear, 3, 21), "21.03. "},
+                                                   {MakeDateTime(ClockYear, 6, 21), "21.06. "},
+                                                   {MakeDateTime(ClockYear, 9, 23), "23.09. "}}};
+  PostLogLine("Calculating sunhours for " + DateToModelYearStr(today) + " and reference dates...");
+  ShowHeader2("Running SolarAccess");
+  CalcSolarAccessDay(today);
+  for (const ReferenceDay& day : referenceDays) {
+    ShowHeader3("Calculating sunhours for " + day.text + "...");
+    CalcSolarAccessDay(day.date);
+  }
+  ShowHeader3("Calculating sunhours facade for " + DateToModelYearStr(today) + "...");
+  CalcSolarAccessFacadesDay(today);
+  for (const ReferenceDay& day : referenceDays) {
+    ShowHeader3("Calculating sunhours facade for " + day.text + "...");
+    CalcSolarAccessFacadesDay(day.date);
+  }
+  ShowHeader3("Running point analysis ...");
+  CalcSolarAccessReceptors();
+}
+
+// Writes the model world instead of simulating it.
+void FinishCheckRun() {
+  if (SourcesActive) {
+    ShowHeader3("$$ Testing sources for 07:00:00... ");
+    UpdateSourceEmissions("07:00:00");
+  }
+  ShowHeader3("Preparing files for test and check output...");
+  WriteOutputFiles(SimName, "##CHECK##", fsCheck);
+  ShowHeader1("$$ Finished check");
+  ShowHeader3("Check done.");
+}
+
+// Balances the one-dimensional column that starts and feeds the fields.
+void InitColumn() {
+  const DateTime start = ModelDateTime;
+  PostLogLine("*");
+  PostLogLine("$$  Model Initialisation (Initial Guess on 1D BL)  ");
+  if (ForcingActive) {
+    ShowHeader2("Initiating the 1D model (Forced mode)...");
+    Init1DForced();
+  } else if (NestingActive) {
+    ShowHeader2("Initiating the 1D model (nested mode)...");
+    Init1DNested();
+  } else {
+    ShowHeader2("Initiating the 1D model (simple mode)...");
+    Init1DSimple();
+  }
+  ModelDateTime = start;
+}
+
+bool Simulate() {
+  CO2SourcesOn = SourcesActive && UserPollutantIsCO2;
+  PostLogLine("Calculating SOR coefficients...");
+  CalcSORCoefficients();
+  RunBoughwayAnalysis();
+  QuietMode = false;
+  SetFlowAdjustmentTime();
+  CalcGeostrophicWind();
+  InitColumn();
+  const bool reachedEnd = RunMainLoop();
+  HistoryLogFinish(RunID);
+  PostLogLine("*");
+  PostLogLine("Log simulation as finished: " + RunID);
+  return reachedEnd;
+}
+
+}  // namespace
+
+bool SetDatabaseFiles() {
+  SystemDBFile = tQvWorkspace::Filename_SystemDB();
+  UserDBFile = CurrentProject && CurrentProject->UseProjectDB() ? CurrentProject->DatabaseFilename()
+                                                                : tQvWorkspace::Filename_UserDB();
+  return InitDB(SystemDBFile, UserDBFile);
+}
+
+bool RunModel() {
+  if (!CheckRun) RegisterRun();
+  ShowBanner();
+  RunStartTime = LocalNow();
+  if (!PrepareOutput()) return false;
+  CPUSettings.ShowSettings();
+  if (!SetDatabaseFiles() || !BuildModelWorld()) return false;
+  if (!CheckRun) {
+    CalcFirstViewFactors();
+    RunSunHours();
+  }
+
+  ShowHeader3("");
+  ShowHeader2("Setting up output files....Please wait");
+  WriteStaticOutputFiles();
+  if (!CheckRun) return Simulate();
+  FinishCheckRun();
+  return true;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,228 @@
+#include "kernel/runcontrol/Terminal.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <iostream>
+#include <memory>
+#include <optional>
+
+#include "common/system/Paths.h"
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "common/workspace/Workspace.h"
+#include "kernel/runcontrol/Banner.h"
+#include "kernel/runcontrol/DefaultConfig.h"
+#include "kernel/runcontrol/Events.h"
+#include "kernel/runcontrol/RunModel.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/setup/description/ApplyDescription.h"
+#include "kernel/setup/description/VOZOFile.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr int Success = 0, Failure = 1;
+
+void Say(const std::string& line) { std::cout << line << std::endl; }
+
+// Thrown where the user, or the end of the input, ends the program in the middle of a question.
+struct Leave {
+  int exitCode;
+};
+
+std::string Ask(const std::string& question) {
+  Say(question);
+  std::string answer;
+  if (!std::getline(std::cin, answer)) throw Leave{Failure};
+  answer = Trim(answer);
+  if (EqualsIgnoringCase(answer, "X")) throw Leave{Success};
+  return answer;
+}
+
+// A number from 0 to count - 1, or nothing.
+std::optional<int> AskForNumber(const std::string& question, int count) {
+  bool isNumber = false;
+  const int number = ReadInt(Ask(question), &isNumber);
+  return isNumber && number >= 0 && number < count ? std::optional(number) : std::nullopt;
+}
+
+// Keeps the console open for somebody who sits there.
+void WaitForKey() {
+  std::string ignored;
+  if (isatty(STDIN_FILENO)) std::getline(std::cin, ignored);
+}
+
+void WaitToFinish() {
+  Say("");
+  Say("<Press any key to finish>");
+  WaitForKey();
+}
+
+// --- Workspace and projects ------------------------------------------------------------------------------------------
+
+void RemindOfWorkspace(bool mayAsk) {
+  tQvWorkspace& workspace = GetWorkspace();
+  if (workspace.Valid()) return;
+  Say("Quorvel needs a central place to store the model files.");
+  Say("Please define a Workspace where the projects and files are located...");
+  while (mayAsk && isatty(STDIN_FILENO) && !workspace.Valid())
+    workspace.SetPath(AbsolutePath(Ask("Please enter the folder of your workspace or <X> to exit:")));
+}
+
+bool HasProjects() {
+  if (GetWorkspace().Count() > 0) return true;
+  PostLogLine("", fStLogo);
+  PostLogLine("*");
+  PostLogLine(BannerTitle, fStHead);
+  PostLogLine("         Simulation of the Urban Micro-Climate", fStHead);
+  PostLogLine(" ", fStHead);
+  Say("");
+  Say("ERROR: There is no workspace defined to work with.....");
+  Say("       Please define a workspace using Hubstead!");
+  WaitToFinish();
+  return false;
+}
+
+// The project that CurrentProject points to, kept while the program runs.
+std::shared_ptr<tQvProject> chosenProject;
+
+void ChooseProject(std::shared_ptr<tQvProject> project) {
+  chosenProject = std::move(project);
+  CurrentProject = chosenProject.get();
+}
+
+// --- Simulation ------------------------------------------------------------------------------------------------------
+
+struct SimulationTexts {
+  std::string notLoaded;
+  std::string notApplied;  // the file's name follows
+  std::string ready;
+};
+
+int Simulate(const std::string& file, const SimulationTexts& texts) {
+  {
+    tVOZOFile description;
+    if (!description.LoadFromFile(file, false)) {
+      Say(texts.notLoaded);
+      return Failure;
+    }
+    if (!ApplyVOZOFile(description)) {
+      Say(texts.notApplied + file);
+      return Failure;
+    }
+  }
+  if (!texts.ready.empty()) Say(texts.ready);
+  return RunModel() ? Success : Failure;
+}
+
+int RunFromArguments(const std::vector<std::string>& arguments) {
+  const auto argument = [&](std::size_t n) { return n < arguments.size() ? arguments[n] : std::string(); };
+  tQvWorkspace& workspace = GetWorkspace();
+  workspace.SetPath(AbsolutePath(argument(0)));
+  if (!HasProjects()) return Failure;
+  ShowBanner();
+
+  const std::string line(56, '-');
+  for (const std::string& text :
+       {line, "Quorvel Workspace: " + argument(0), line, std::string("Available Projects in Workspace:")})
+    Say(text);
+  for (int n = 0; n < workspace.Count(); ++n) {
+    Say("<" + workspace.GetProject(n)->Name() + ">");
+    if (EqualsIgnoringCase(workspace.GetProject(n)->Name(), argument(1))) ChooseProject(workspace.GetProject(n));
+  }
+  if (!CurrentProject) {
+    Say("could not find a project called " + argument(1));
+    return Failure;
+  }
+
+  if (!SetDatabaseFiles()) return Failure;
+  const std::string file = CurrentProject->AbsolutePath() + "/" + PathFromText(argument(2));
+  if (!FileExists(file)) {
+    Say("could not find a vozo file called " + argument(2));
+    return Failure;
+  }
+  return Simulate(ExistingPath(file), {.notLoaded = "could not load vozo correctly, please run QuorGuide again",
+                                       .notApplied = "There are format errors in  ",
+                                       .ready = ""});
+}
+
+void ChooseProjectFromMenu() {
+  const tQvWorkspace& workspace = GetWorkspace();
+  while (!CurrentProject) {
+    const std::string stars(46, '*');
+    Say(stars);
+    Say("*  Listing all registered Quorvel Projects  *");
+    Say(stars);
+    Say("Workspace: " + workspace.Path());
+    for (int n = 0; n < workspace.Count(); ++n) Say("ID: " + IntText(n) + " Name: " + workspace.GetProject(n)->Name());
+    const auto number =
+        AskForNumber("Please enter the project ID of the project you want to model or <X> to exit:", workspace.Count());
+    if (number) ChooseProject(workspace.GetProject(*number));
+  }
+}
+
+std::vector<std::string> SimulationFiles(const std::string& folder) {
+  std::vector<std::string> files;
+  for (const auto& entry : std::filesystem::directory_iterator(folder))
+    if (entry.is_regular_file() && ContainsIgnoringCase(entry.path().string(), ".VOZO"))
+      files.push_back(entry.path().string());
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+int RunFromMenu() {
+  ChooseProjectFromMenu();
+  for (;;) {
+    const std::string stars(59, '*');
+    Say(stars);
+    Say("*  Listing all simulation files for the selected project  *");
+    Say(stars);
+    if (!FolderExists(CurrentProject->AbsolutePath())) return Failure;
+    const std::vector<std::string> files = SimulationFiles(CurrentProject->AbsolutePath());
+    for (std::size_t n = 0; n < files.size(); ++n) Say("ID: " + IntText(n) + " Name: " + files[n]);
+    if (files.empty()) {
+      Say("There are no *.VOZO files in the project folder, please create a new *.VOZO file using the QuorGuide");
+      WaitToFinish();
+      return Failure;
+    }
+
+    const auto number = AskForNumber(
+        "Please enter the simulation ID of the simulation that you want to start or <X> to Exit:", files.size());
+    if (!number) continue;
+    if (!SetDatabaseFiles()) return Failure;
+    return Simulate(files[*number], {.notLoaded = "There are errors in  " + files[*number],
+                                     .notApplied = "There are errors in  ",
+                                     .ready = "All inputs complete!"});
+  }
+}
+
+int TerminalMain(const std::vector<std::string>& arguments) {
+  const bool askUser = arguments.empty() || arguments[0].empty();
+  RemindOfWorkspace(askUser);
+  if (!askUser) return RunFromArguments(arguments);
+  if (!HasProjects()) return Failure;
+  ShowBanner();
+  const int result = RunFromMenu();
+  WaitForKey();
+  return result;
+}
+
+}  // namespace
+
+int RunProgram(const std::vector<std::string>& arguments) try {
+  EventScheduler.loadFromFile();
+  InitDefaultConfig();
+  return TerminalMain(arguments);
+} catch (const Leave& leave) {
+  return leave.exitCode;
+} catch (const std::exception& error) {
+  std::cerr << "!! " << error.what() << std::endl;
+  return Failure;
+}
+
+}  // namespace quorvel
