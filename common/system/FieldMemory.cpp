@@ -1,5 +1,7 @@
 #include "common/system/FieldMemory.h"
 
+#include <sys/mman.h>
+
 #include <atomic>
 #include <cstdint>
 #include <cstdlib>
@@ -22,6 +24,15 @@ struct Header {  // lies right before the block
 
 std::atomic<std::size_t> bytesInUse{0}, nextShift{0};
 
+// Large fields lie in large pages: the first touch of an area's gigabytes takes seconds instead of half a minute, and
+// the processor finds their addresses faster.
+void UseLargePages(void* begin, std::size_t bytes) {
+  constexpr std::uintptr_t largePage = 2 << 20;
+  const auto first = (reinterpret_cast<std::uintptr_t>(begin) + largePage - 1) / largePage * largePage;
+  const auto last = (reinterpret_cast<std::uintptr_t>(begin) + bytes) / largePage * largePage;
+  if (first < last) madvise(reinterpret_cast<void*>(first), last - first, MADV_HUGEPAGE);
+}
+
 Header* HeaderOf(void* block) { return static_cast<Header*>(block) - 1; }
 
 }  // namespace
@@ -30,6 +41,7 @@ void* AllocateFieldMemory(std::size_t bytes) {
   const std::size_t shift = bytes < 16 * Page ? 0 : nextShift.fetch_add(Shift) % Page;
   void* allocated = std::calloc(bytes + sizeof(Header) + CacheLine + shift, 1);
   if (!allocated) throw std::bad_alloc();
+  UseLargePages(allocated, bytes);
   const auto first = reinterpret_cast<std::uintptr_t>(allocated) + sizeof(Header) + shift;
   void* block = reinterpret_cast<void*>((first + CacheLine - 1) / CacheLine * CacheLine);
   *HeaderOf(block) = {allocated, bytes};

@@ -160,8 +160,10 @@ void TBuildingWall::PromptDebugData(int listIndex, bool onlyErrors) const {
 
 void SetupWallInventory() {
   for (const tFaceFields& fields : FaceFields) fields.WallElementIndex.Fill(Missing);
+  const std::vector<tWallFace> faces = WallFaces();
   WallElements.clear();
-  for (const tWallFace& face : WallFaces()) {
+  WallElements.reserve(faces.size());
+  for (const tWallFace& face : faces) {
     // A wall between two free cells has an element on each side, and its face names the second one.
     constexpr int towardsCell[] = {ViewEast, ViewNorth, ViewUp}, towardsNeighbour[] = {ViewWest, ViewSouth, ViewDown};
     const tGridCell neighbour = GetFaceNeighbour(face.cell, face.direction);
