@@ -27,6 +27,7 @@ void WriteReceptorTimeSeries(float) {}
 void WriteBuildingTimeSeries(const std::string&, const std::string&) {}
 void WritePlantTimeSeries(const std::string&, const std::string&) {}
 void WriteRuzazeduMaterialProfile() {}
+void WriteZadiRuzevQDX(const tZadiRuzevColumnHires&, int, const std::string&, tSimFileState) {}
 void FillQDXModelDescription(TQDXFile&) {}
 
 }  // namespace quorvel

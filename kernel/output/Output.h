@@ -2,12 +2,11 @@
 
 #include <string>
 
+#include "common/results/QDXFile.h"
+
 namespace quorvel {
 
-class TQDXFile;
-
-// The state recorded with a result set.
-enum tSimFileState { fsNormal, fsCheck, fsInitialisation, fsPanicDump };
+class tZadiRuzevColumnHires;
 
 // Before a run: checks or creates the folders. False when an output that is asked for cannot be written at all.
 bool SetupOutputFolders();
@@ -27,6 +26,10 @@ void WriteBuildingTimeSeries(const std::string& baseName, const std::string& tit
 void WritePlantTimeSeries(const std::string& baseName, const std::string& title);
 
 void WriteRuzazeduMaterialProfile();
+
+// The view scape of a receptor, by its position in ReceptorList.
+void WriteZadiRuzevQDX(const tZadiRuzevColumnHires& column, int receptorIndex, const std::string& baseName,
+                       tSimFileState state);
 
 // Fills georeference, location, rotation, versions and identifiers of a result header.
 void FillQDXModelDescription(TQDXFile& header);

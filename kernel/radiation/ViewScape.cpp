@@ -1,7 +1,71 @@
 #include "kernel/radiation/ViewScape.h"
 
+#include <string>
+
+#include "common/text/Numbers.h"
+#include "kernel/output/Output.h"
+#include "kernel/radiation/RayTracer.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+
 namespace quorvel {
 
-void CalcViewFactorsReceptors() {}  // PENDING
+namespace {
+
+// Brings the sum of the shares to 1: all that are seen at all change by the same amount.
+void NormalizeViewshed(tViewScapeRecord& view) {
+  const auto members = {&view.Sky, &view.Soil, &view.Vegetation, &view.Building};
+  const auto sum = [&] { return view.Sky + view.Soil + view.Vegetation + view.Building; };
+  int positive = 0;
+  for (const double* share : members) positive += *share > 0;
+  view.Sum = sum();
+  if (view.Sum == 0 || positive == 0) return;
+  const double excess = (view.Sum - 1) / positive;
+  for (double* share : members)
+    if (*share > 0) *share -= excess;
+  view.Sum = sum();
+}
+
+void LookFromLevel(const tReceptor& receptor, int k, tZadiRuzevColumnHires& column) {
+  static const tViewRings rings = MakeViewRings(1, 1);
+  const auto& [name, i, j] = receptor;
+  const bool isAir = AirCell(i, j, k) == 1;
+  ParallelForUneven(0, tZadiRuzevColumnHires::Rings - 1, [&](int ring) {
+    const int directions = static_cast<int>(rings[ring].size());
+    int slot = (tZadiRuzevColumnHires::Slots - directions) / 2;
+    for (const tTraceAngle& direction : rings[ring]) {
+      tViewScapeRecord& view = column(ring, slot++, k);
+      view = {};
+      if (!isAir) continue;
+      static_cast<tUpperViewshed&>(view) = LookAlong(tRayPath(k, direction), i, j);
+      NormalizeViewshed(view);
+    }
+  });
+}
+
+}  // namespace
+
+tZadiRuzevColumnHires::tZadiRuzevColumnHires(int levels) : records_(std::size_t(levels + 1) * Rings * Slots) {
+  for (auto& record : records_) record.Sum = Missing;
+}
+
+void CalcViewFactorsReceptors() {
+  if (ReceptorList.empty()) return;
+  ShowHeader2("Calculating hires 3D View factors for receptors...");
+  RayGrid.Update();
+  tZadiRuzevColumnHires column(NZ);
+  for (int r = 0; r < static_cast<int>(ReceptorList.size()); ++r) {
+    const std::string status = "Working on Receptor  " + ReceptorList[r].name + ": ";
+    for (int k = 1; k <= NZ; ++k) {
+      ShowHeader3(status + FixedText(100.0 * (k - 1) / NZ, 0) + "% ...");
+      LookFromLevel(ReceptorList[r], k, column);
+    }
+    ShowHeader3(status + "100%. Writing QDX/QDT files...");
+    WriteZadiRuzevQDX(column, r, OutputBaseName, fsNormal);
+  }
+}
 
 }  // namespace quorvel

@@ -18,7 +18,7 @@ class tZadiRuzevColumnHires {
  public:
   static constexpr int Rings = 182, Slots = 360;
 
-  explicit tZadiRuzevColumnHires(int levels) : records_(static_cast<std::size_t>(levels + 1) * Rings * Slots) {}
+  explicit tZadiRuzevColumnHires(int levels);  // without directions
 
   const tViewScapeRecord& operator()(int ring, int slot, int k) const { return records_[Place(ring, slot, k)]; }
   tViewScapeRecord& operator()(int ring, int slot, int k) { return records_[Place(ring, slot, k)]; }

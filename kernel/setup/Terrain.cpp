@@ -88,9 +88,14 @@ void CalcSunIncidenceDEM(const tSunVector& sun) {
   if (!DEMPresent) return;
   ParallelFor(1, NX, [&](int i) {
     for (int j = 1; j <= NY; ++j)
-      if (SurfaceInclination(i, j) > 0)
-        LambertFactor(i, j) = SlopeFactor(sun, SurfaceInclination(i, j), SurfaceExposition(i, j));
+      if (SurfaceInclination(i, j) > 0) LambertFactor(i, j) = LambertFactorOfColumn(i, j, sun);
   });
+}
+
+float LambertFactorOfColumn(int i, int j, const tSunVector& sun) {
+  return DEMPresent && SurfaceInclination(i, j) > 0
+             ? SlopeFactor(sun, SurfaceInclination(i, j), SurfaceExposition(i, j))
+             : HorizontalFactor(sun);
 }
 
 }  // namespace quorvel

@@ -14,5 +14,6 @@ void WriteDEMInformation();  // logs whether and how high there is a terrain
 // the terrain into LambertFactor.
 void CalcSunIncidenceFlat(const tSunVector& sun);
 void CalcSunIncidenceDEM(const tSunVector& sun);
+float LambertFactorOfColumn(int i, int j, const tSunVector& sun);
 
 }  // namespace quorvel
