@@ -27,10 +27,10 @@ TEST(ViewFactors, OpenGround) {
 
 // Rings weigh the same, and the zenith is one of them: half the sky and a little more.
 TEST(ViewFactors, InFrontOfAHighWall) {
-  EmptyWorld(60, 100, 60, 2);
-  AddBuilding({41, 60, 1, 100}, 60);
+  EmptyWorld(16, 60, 22, 2);
+  AddBuilding({9, 16, 1, 60}, 22);
   CalcViewFactors();
-  const tUpperViewshed& atWall = ViewShedGrid(40, 50, 1);
+  const tUpperViewshed& atWall = ViewShedGrid(8, 30, 1);
   EXPECT_GT(atWall.Sky, 0.54);
   EXPECT_LT(atWall.Sky, 0.57);
   EXPECT_NEAR(Sum(atWall), 1, 1e-12);
