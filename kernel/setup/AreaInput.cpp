@@ -72,7 +72,7 @@ void ReadTelescoping(const TDataXStorage& file) {
     PostLogLine("Vertical z-stretch larger than 30%. Reset to 30%", fStError);
     stretch = 30;
   }
-  TelescopingFactor = Rounded(1 + stretch / 100);
+  TelescopingFactor = Rounded(1 + std::max(0.0, stretch) / 100);
   TelescopingStart = Rounded(file.GetTagValueAsFloat(0, "startStretch", 0));
 }
 

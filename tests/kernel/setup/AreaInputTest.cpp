@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -10,10 +11,13 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/radiation/SunPosition.h"
+#include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput.h"
+#include "kernel/setup/GridDefinition.h"
+#include "kernel/setup/Gridding.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
@@ -33,7 +37,9 @@ std::string Tag(const std::string& name, const std::string& value) {
 
 // Rows from north to south, as an area looks on the screen.
 std::string Matrix(const std::string& name, const std::vector<std::string>& rows) {
-  std::string text = "<" + name + " type=\"matrix-data\" dataI=\"3\" dataJ=\"" + std::to_string(rows.size()) + "\">\n";
+  const auto columns = std::to_string(1 + std::ranges::count(rows[0], ','));
+  std::string text =
+      "<" + name + " type=\"matrix-data\" dataI=\"" + columns + "\" dataJ=\"" + std::to_string(rows.size()) + "\">\n";
   for (const auto& row : rows) text += row + "\n";
   return text + "</" + name + ">\n";
 }
@@ -271,6 +277,38 @@ TEST_F(AreaInput, BuildingListSetsGreenings) {
   ASSERT_TRUE(Load());
   EXPECT_TRUE(GreeningsPresent);
   EXPECT_THAT(log, HasSubstr("Building List: Defines 2 Building(s)"));
+}
+
+// However the grid is laid out, a building keeps its place in the area, its volume and its envelope.
+TEST_F(AreaInput, GridLayoutLeavesTheBuildingsAsTheyAre) {
+  const std::vector<std::string> none(5, "0,0,0,0,0");
+  const std::vector<std::string> tops{"0,0,0,0,0", "0,0,0,0,0", "0,0,8,6,0", "0,0,0,0,0", "0,0,0,0,0"};
+  elements["buildings2D"] = Matrix("zTop", tops) + Matrix("zBottom", none) + Matrix("buildingNr", {5, "3,3,3,4,3"}) +
+                            Matrix("fixedheight", none);
+  elements["dem"] = Matrix("terrainheight", {5, "4,4,4,4,4"});
+  elements["soils2D"] = Matrix("ID_soilprofile", {5, "LO,LO,LO,LO,LO"});
+  for (const int border : {0, 3})
+    for (const std::string& vertical :
+         {Tag("useSplitting", "0"), Tag("useSplitting", "1"),
+          Tag("useTelescoping_grid", "1") + Tag("verticalStretch", "20") + Tag("startStretch", "16")}) {
+      elements["nestingArea"] = Tag("numberNestinggrids", std::to_string(border));
+      elements["modelGeometry"] = Geometry(5, 5, 12, vertical);
+      ASSERT_TRUE(Load()) << log;
+      testing::internal::CaptureStdout();
+      ResetModelArrays();
+      DefineModelGrid();
+      GridBuildings2D();
+      SetupBuildings();
+      testing::internal::GetCapturedStdout();
+
+      ASSERT_EQ(BuildingCount, 2);
+      EXPECT_EQ(BuildingNrGrid2D(border + 3, border + 3), 1);
+      EXPECT_EQ(BuildingStates[1].orgBuildingNr, 3);
+      EXPECT_NEAR(BuildingStates[1].volume, 8 * 6, 1e-9);
+      EXPECT_NEAR(BuildingStates[2].volume, 6 * 6, 1e-9);
+      EXPECT_NEAR(BuildingStates[1].Facadesurface, 2 * 8 * 2 + 8 * 3 + 2 * 3 + 6, 1e-9);
+      EXPECT_NEAR(BuildingStates[2].Facadesurface, 2 * 6 * 2 + 6 * 3 + 6, 1e-9);
+    }
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "common/keyedfile/DataXStorage.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/Gridding.h"
@@ -97,6 +100,29 @@ TEST(BuildingList, FirstEntryOfANumberCounts) {
   list.prepareRenumber(3, 4), list.prepareRenumber(4, 3);
   list.DoRenumber();
   EXPECT_EQ(list.GetBuildingInfo(4, true).Name, "b");
+}
+
+TEST(BuildingList, WrittenAndReadAgain) {
+  const std::string path = testing::TempDir() + "buildings" + std::to_string(getpid()) + ".INX";
+  TDataXStorage file;
+  file.SetDataXFileMetadata({.ContentInfo = "INPX", .Version = 1, .Remark = ""});
+  file.InitXFileWriter(path);
+  tBuildingList list;
+  list.SetBuildingInfo({7, "Library", "0WALL7", "0ROOF7", "", "00MOSS"});
+  list.SetBuildingInfo({8, "Shed", "0WALL7", "0ROOF7", "", ""});
+  list.WriteBuildingInfoSection(&file);
+  file.FinalizeXDataFile();
+
+  TDataXStorage reader;
+  reader.InitXFileReader(path);
+  list.SetBuildingInfo({9, "old", "", "", "", ""});
+  EXPECT_EQ(list.GetBuildingInfoSection(&reader), 2);
+  ASSERT_EQ(list.Buildinginfo.size(), 2u);
+  EXPECT_EQ(list.Buildinginfo[0].Name, "Library");
+  EXPECT_EQ(list.Buildinginfo[0].GreeningRoof, "00MOSS");
+  EXPECT_EQ(list.GetBuildingInfoSection(nullptr), -1);
+  EXPECT_TRUE(list.Buildinginfo.empty());
+  std::filesystem::remove(path);
 }
 
 }  // namespace
