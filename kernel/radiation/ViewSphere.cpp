@@ -50,19 +50,6 @@ tSphereDirections MakeDirections(int heightStep, int azimuthStep) {
   return directions;
 }
 
-// An angle step below 1 can't divide the sphere.
-void MendResolution() {
-  bool mended = false;
-  const auto mend = [&](int& step, int standard) {
-    if (step < 1) step = standard, mended = true;
-  };
-  mend(IVSResolution.fHeightAngle_HiRes, 30), mend(IVSResolution.fAziAngle_HiRes, 30);
-  mend(IVSResolution.fHeightAngle_LoRes, 45), mend(IVSResolution.fAziAngle_LoRes, 45);
-  if (mended)
-    PostLogLine("** The angle steps of the view sphere must be at least 1 degree. The others have their defaults.",
-                fStWarning);
-}
-
 // Sizes the spheres of all levels. False, with a message, when they don't fit into the memory.
 bool AllocateSpheres() {
   SphereLevels.clear();
@@ -206,7 +193,6 @@ void Describe(const tSeenObject& object, tIdxVF& entry) {
 void CalcIndexedViewSphere() {
   ShowHeader2("Calculating 3D IVS...");
   if (CPUSettings.UseMultiCore) ShowHeader3("Calculating hires radiation fields (parallel)...");
-  MendResolution();
   HighResolution = MakeDirections(IVSResolution.fHeightAngle_HiRes, IVSResolution.fAziAngle_HiRes);
   LowResolution = MakeDirections(IVSResolution.fHeightAngle_LoRes, IVSResolution.fAziAngle_LoRes);
   if (!AllocateSpheres()) {

@@ -44,6 +44,28 @@ std::string BoughwayCommandText() {
   return "";
 }
 
+// A ray without a step never ends.
+void MendRayStepWidths() {
+  if (RayTraceStepLowRes > 0 && RayTraceStepHighRes > 0) return;
+  PostLogLine("** The step width of rays must be above 0. It has its default value.", fStWarning);
+  if (!(RayTraceStepLowRes > 0)) RayTraceStepLowRes = 0.5;
+  if (!(RayTraceStepHighRes > 0)) RayTraceStepHighRes = 0.25;
+}
+
+// An angle step below 1 can't divide the sphere.
+void MendViewSphereAngles() {
+  if (!IVSResolution.IVSOn()) return;
+  bool mended = false;
+  const auto mend = [&](int& step, int standard) {
+    if (step < 1) step = standard, mended = true;
+  };
+  mend(IVSResolution.fHeightAngle_HiRes, 30), mend(IVSResolution.fAziAngle_HiRes, 30);
+  mend(IVSResolution.fHeightAngle_LoRes, 45), mend(IVSResolution.fAziAngle_LoRes, 45);
+  if (mended)
+    PostLogLine("** The angle steps of the view sphere must be at least 1 degree. Others have their default value.",
+                fStWarning);
+}
+
 }  // namespace
 
 void ApplyTimingSection(const tTimingSection& section) {
@@ -142,10 +164,12 @@ void ApplyBuildingSection(const tBuildingSection& section) {
 void ApplyRadiationSchemeSection(const tRadiationSchemeSection& section) {
   PostLogLine("Reading Radiation Scheme settings...");
   IVSResolution = section.fIVSResolution;
+  MendViewSphereAngles();
   AdvCanopyRadTransfer = section.fAdvCanopyRadTransfer;
   ViewFactorUpdateDays = std::max(section.fViewFacUpdateInterval, 1);
   RayTraceStepLowRes = section.fRayTraceStepWidthLowRes;
   RayTraceStepHighRes = section.fRayTraceStepWidthHighRes;
+  MendRayStepWidths();
   RadiationHeightBoundary =
       section.fRadiationHeightBoundary < 0 ? std::numeric_limits<int>::max() : section.fRadiationHeightBoundary;
   PostLogLine(IVSResolution.IVSOn() ? ".... IVS Method: ON" : ".... IVS Method: OFF");

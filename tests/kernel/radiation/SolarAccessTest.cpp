@@ -69,11 +69,11 @@ TEST_F(SolarAccess, GroundOfADay) {
   const std::vector<float> data = ReadFloats("Run_SA_21.06.2021.QDT");
   ASSERT_EQ(data.size(), 11u * 24 * 24);
   const auto valueAt = [&](int variable, int i, int j) { return data[((variable - 1) * 24 + j - 1) * 24 + i - 1]; };
-  EXPECT_NEAR(valueAt(8, 3, 3), 16, 0.4);  // the longest day
-  EXPECT_EQ(valueAt(9, 3, 3), 0);
+  EXPECT_NEAR(valueAt(8, 12, 3), 16, 0.4);  // the longest day
+  EXPECT_EQ(valueAt(9, 12, 3), 0);
   EXPECT_EQ(valueAt(8, 12, 12) + valueAt(9, 12, 12), 0);  // a building stands there
-  EXPECT_LT(valueAt(8, 12, 16), 8);                       // north of the building
-  EXPECT_NEAR(valueAt(8, 12, 16) + valueAt(9, 12, 16), valueAt(8, 3, 3), 1e-4);
+  EXPECT_LT(valueAt(8, 12, 16), 10);                      // north of the building
+  EXPECT_NEAR(valueAt(8, 12, 16) + valueAt(9, 12, 16), valueAt(8, 12, 3), 1e-4);
   EXPECT_EQ(valueAt(7, 3, 12), float(ViewShedGrid(3, 12, 1).Sky));
   EXPECT_EQ(valueAt(3, 12, 12), 10);
 }

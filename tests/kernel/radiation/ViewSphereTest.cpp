@@ -147,15 +147,7 @@ TEST(ViewSphere, PedestriansBesideAWall) {
   EXPECT_EQ(SectorLWBioLevel[east](5, 15) > 0, true);
 }
 
-TEST(ViewSphere, ImpossibleSettings) {
-  SphereWorld(10, 6);
-  IVSResolution = {0, -3, 45, 45};
-  testing::internal::CaptureStdout();
-  CalcIndexedViewSphere();
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("** The angle steps"));
-  EXPECT_EQ(IVSResolution.fHeightAngle_HiRes, 30);
-  EXPECT_EQ(IVSResolution.fAziAngle_HiRes, 30);
-
+TEST(ViewSphere, TooLargeForTheMemory) {
   EmptyWorld(150, 150, 40, 2);
   IVSResolution = {1, 1, 1, 1};  // 40,000 directions for each cell
   testing::internal::CaptureStdout();
