@@ -27,15 +27,14 @@ struct tDatabaseFiles {
 
 // Loads a database, derives what its items take from other databases and lists it in the log. False without a system
 // file.
-bool Open(
-    tQuorvelDB& database, const std::string& name, const tDatabaseFiles& files,
-    const std::function<void()>& derive = [] {}) {
+bool Open(tQuorvelDB& database, const std::string& name, const tDatabaseFiles& files,
+          const std::function<void()>& derive = {}) {
   database.InitDBSystem(name, files.system, files.user);
   if (!database.DBAvailable) {
     PostLogLine("?? Fatal Error: Cannot open " + name + " (System) !", fStError);
     return false;
   }
-  derive();
+  if (derive) derive();
   database.WriteDBList(name);
   return true;
 }

@@ -21,9 +21,11 @@ TEST(Properties, TablesAgreeWithThemselves) {
     for (const tQuorPropertyDescriptor& property : table) {
       SCOPED_TRACE(property.TagName);
       EXPECT_TRUE(tags.insert(property.TagName).second);
-      if (property.DataType == edtCHOICE) EXPECT_LT(property.iDefault, Items(property.Choices, '|'));
-      if (property.DataType == edtFLOATCOLLECTION)
+      if (property.DataType == edtCHOICE) {
+        EXPECT_LT(property.iDefault, Items(property.Choices, '|'));
+      } else if (property.DataType == edtFLOATCOLLECTION) {
         EXPECT_EQ(Items(property.sDefault, ','), Items(property.ValueCaptions, '|'));
+      }
     }
   }
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <set>
 
 #include "kernel/databases/DatabaseSetup.h"
@@ -54,11 +55,43 @@ TEST(DatabaseSetup, ShippedDatabaseIsSound) {
   ResetDatabases();
 }
 
+// The user's version of the first item of every kind, as the log lists it.
+TEST(DatabaseSetup, LogListsEveryKind) {
+  const std::string user = WriteDatabaseFile(
+      "user.qdb", {{"SOIL", {"ID=0", "Description=Mine", "versiegelung=1"}},
+                   {"PROFILE", {"ID=0", "Description=Mine", "soilprofil=SAND00,2"}},
+                   {"SOURCE", {"ID=0", "Description=Mine", "Sourcetype=1"}},
+                   {"PLANT", {"ID=0", "Description=Mine", "Leaftype=2"}},
+                   {"PLANT3D", {"ID=0", "Description=Mine", "Albedo=0.2", "Transmittance=0.2", "L-SystemBased=1"}},
+                   {"MATERIAL", {"ID=0", "Description=Mine"}},
+                   {"WALL", {"ID=0", "Description=Mine", "Materials=0,0,GLASS0", "ThicknessLayers=0.1,0.2,0.05"}},
+                   {"SINGLEWALL", {"ID=0", "Name=Mine", "Material=0"}},
+                   {"GREENING", {"ID=0", "Name=Mine", "SimplePlantID=0", "SoilID=1,2,3"}},
+                   {"GREENING", {"ID=NEW", "Name=Another"}}});
+  const std::string log = LogOf([&] { InitDB(ShippedDatabase(), user); });
+  for (const std::string line :
+       {" #5000 (000000) [U] :Mine Soil type: artificial soil",
+        " #2000 (000000) [U] :Mine Soils: "
+        "[SAND00-000002-000000-000000-000000-000000-000000-000000-000000-000000-(...)]",
+        " #6000 (000000) [U] :Mine Source type: Line", " #8000 (000000) [U] :Mine Plant type: (Conifer)",
+        " #9000 (000000) [U] :Mine Plant type: (Grass)  L-System based", " #1000 (000000) [U] :Mine",
+        " #7000 (000000) [U] :Mine Materials: |000000|000000|GLASS0| Thickness: 0.3500 m, Transmission: 0.00",
+        " #4000 (000000) [U] :Mine Material: |0|",
+        " #11000 (000000) [U] :Mine SimplePlant: [0] Soil Substrate: |000001|000002|000003|"})
+    EXPECT_THAT(log, HasSubstr("\n" + line + "\n"));
+  EXPECT_THAT(log, HasSubstr(":: Getting Greenings Database (user.qdb):  OK. Added 1 items"));
+  ResetDatabases();
+}
+
 TEST(DatabaseSetup, SourcesMayBeMissingAndWallsNot) {
   bool complete = false;
   const std::string file = WriteDatabaseFile("nosources.qdb", {{"SOIL", {"ID=0", "versiegelung=1"}}});
   EXPECT_THAT(LogOf([&] { complete = InitDB(file, ""); }), HasSubstr("Quorvel will skip all sources"));
   EXPECT_TRUE(complete);
+
+  const std::string noDatabase = testing::TempDir() + "letter.qdb";
+  std::ofstream(noDatabase) << "Dear user,\n";
+  EXPECT_THAT(LogOf([&] { complete = InitDB(file, noDatabase); }), HasSubstr("letter.qdb is damaged"));
 
   EXPECT_THAT(LogOf([&] { complete = InitDB("/no/such/file.qdb", ""); }),
               HasSubstr("?? Fatal Error: Cannot open Soil Database (System) !"));
