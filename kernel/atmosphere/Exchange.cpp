@@ -1,10 +1,117 @@
 #include "kernel/atmosphere/Exchange.h"
 
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/boundary/Nesting.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
+
 namespace quorvel {
 
-void CopyExchange1DTo3D() {}  // PENDING
-void UpdateExchange3D() {}    // PENDING
-void CalcWallExchange() {}    // PENDING
-void CalcMixingLength3D() {}  // PENDING
+namespace {
+
+constexpr double LargestKm = 200;          // m²/s
+constexpr double LeastDeformation = 1e-4;  // 1/s²; calmer air has no Richardson number
+
+void RichardsonOfColumn(int i, int j) {
+  const double* theta = PotTemp.Column(i, j);
+  const double* deformation = Deformation.Column(i, j);
+  const std::uint8_t* air = AirCell.Column(i, j);
+  double* Ri = Ri3D.Column(i, j);
+  for (int k = 2; k < NZ; ++k) {
+    const double mean = (theta[k + 1] + theta[k] + theta[k - 1]) / 3;
+    const double gradient = (theta[k + 1] - theta[k - 1]) / (ZLevel[k + 1] - ZLevel[k - 1]);
+    const double here = Gravity / mean * gradient / (deformation[k] + MinValue);
+    Ri[k] = air[k] && deformation[k] > LeastDeformation ? here : 0;
+  }
+}
+
+// Returns the largest change of Km in the column; -1 when it holds no air. A change that is not a number is infinite.
+double ExchangeOfColumn(int i, int j) {
+  const double* E = TKEField.Column(i, j);
+  const double* eps = DissipationField.Column(i, j);
+  const std::uint8_t* air = AirCell.Column(i, j);
+  double *km = KmVert.Column(i, j), *kmHor = KmHor.Column(i, j);
+  double *kh = KhVert.Column(i, j), *khHor = KhHor.Column(i, j);
+  constexpr double infinite = std::numeric_limits<double>::infinity();
+  double largest = -1;
+#pragma omp simd reduction(max : largest)
+  for (int k = 1; k <= NZ; ++k) {
+    const double closure = std::min(CMu * E[k] * E[k] / (eps[k] + MinValue), LargestKm);
+    const double relaxed = std::max(TurbRelaxFactor * closure + (1 - TurbRelaxFactor) * km[k], KmMin);
+    const double change = std::abs(relaxed - km[k]);
+    const double counted = change <= infinite ? change : infinite;
+    largest = std::max(largest, air[k] ? counted : -1);
+    km[k] = kmHor[k] = air[k] ? relaxed : 0;
+    kh[k] = khHor[k] = KhPerKm * km[k];
+  }
+  return largest;
+}
+
+void SurfaceExchangeOfColumn(int i, int j) {
+  const int k = TerrainLevel(i, j) + 1;
+  if (!AirCell(i, j, k)) {
+    KmVert(i, j, 0) = KhVert(i, j, 0) = 0;
+    return;
+  }
+  const double u = UWind(i, j, k), v = VWind(i, j, k), z0 = Z0Grid(i, j);
+  const double tAir = PotTemp(i, j, k), tSurface = PotTemp(i, j, 0);
+  KmVert(i, j, 0) = CalcKmStabUV(DZ[k] / 2, u, v, z0, tAir, tSurface);
+  KhVert(i, j, 0) = CalcKhStab(DZ[k] / 2, std::sqrt(u * u + v * v) + 0.001, z0, tAir, tSurface);
+}
+
+}  // namespace
+
+void CopyExchange1DTo3D() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) {
+        KmVert(i, j, k) = KmHor(i, j, k) = AirCell(i, j, k) * Km1D[k];
+        KhVert(i, j, k) = KhHor(i, j, k) = AirCell(i, j, k) * Kh1D[k];
+      }
+  });
+}
+
+void CalcWallExchange() {
+  ParallelFor(0, static_cast<int>(WallElements.size()) - 1, [](int n) { WallElements[n].UpdateCoefficients(); });
+}
+
+void UpdateExchange3D() {
+  if (NestingActive) UpdateNestingForcing();
+  if (!TurbulenceFromHost()) UpdateExchange1D();
+  CalcWallExchange();
+
+  std::vector<double> changes(NX + 1, -1);
+  ParallelFor(1, NX, [&changes](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      if (i > 1 && i < NX && j > 1 && j < NY) RichardsonOfColumn(i, j);
+      SurfaceExchangeOfColumn(i, j);
+      changes[i] = std::max(changes[i], ExchangeOfColumn(i, j));
+    }
+  });
+  MaxDeltaKm = *std::max_element(changes.begin(), changes.end());
+}
+
+void CalcMixingLength3D() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k) {
+        const double E = TKEField(i, j, k);
+        MixingLength(i, j, k) = AirCell(i, j, k) * CLength * E * std::sqrt(E) / (DissipationField(i, j, k) + MinValue);
+      }
+  });
+}
 
 }  // namespace quorvel

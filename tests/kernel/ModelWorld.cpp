@@ -38,6 +38,7 @@ void DefineGrid(double cellSize) {
     ZFace[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k];
     ZLevel[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k] / 2;
   }
+  DZ[0] = RDZ[0] = 0;
   Level2m = 1;
   for (int k = 1; k <= NZ; ++k)
     if (ZLevel[k] <= 2) Level2m = k;
