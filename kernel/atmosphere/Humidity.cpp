@@ -1,9 +1,78 @@
 #include "kernel/atmosphere/Humidity.h"
 
+#include <algorithm>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/atmosphere/SurfaceMean.h"
+#include "kernel/atmosphere/WallFaces.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/databases/SimulationObjects.h"
+#include "kernel/pollutants/WaterSpray.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/PlantFields.h"
+
 namespace quorvel {
 
-void UpdateHumidity(double) {}                     // PENDING
-void SetLateralBoundaryQ() {}                      // PENDING
-double GetQAtCell(const tGridCell&) { return 7; }  // PENDING
+namespace {
+
+// Vapour that walls and ground give to the air of a column, g/kg per s.
+void AddSurfaceVapour(int i, int j, double* source) {
+  const double* q = SpecHumField.Column(i, j);
+  ForEachWallFace(i, j, [&](const WallFace& face) { source[face.k] += face.wall.q_FluxWall; });
+  ForEachCellOnTerrain(i, j,
+                       [&](int k) { source[k] += KhVert(i, j, 0) * (q[0] - q[k]) / (DZ[k] * DistZMinus(i, j, k)); });
+}
+
+void AddVapourSources(int i, int j, const TransportTerms& terms) {
+  AddSurfaceVapour(i, j, terms.source);
+  const auto add = [&](double factor, const Field3<double>& field) {
+    const double* vapour = field.Column(i, j);
+    for (int k = 1; k < NZ; ++k) terms.source[k] += factor * vapour[k];
+  };
+  add(1, LeafVapourFlux);
+  if (SprayActive) add(-0.77519379845, SprayEvaporation);  // 1 / air density: g/m³ become g/kg
+  if (ObjectsActive) add(1, ObjectQFluxGrid);
+}
+
+// Droplets evaporate only until the air is saturated.
+void CapAtSaturation(int i, int j) {
+  double* q = SpecHumField.Column(i, j);
+  for (int k = 1; k < NZ; ++k) q[k] = std::min(q[k], CalcQSat(PotTemp(i, j, k)));
+}
+
+void TransportVapour(double dt) {
+  const Transport transport{.field = SpecHumField,
+                            .exchangeHor = KhHor,
+                            .exchangeVert = KhVert,
+                            .ends = EndsByType(LBCTypeTQ, Q1D),
+                            .top = Q1D[NZ]};
+  const LargestChange largest =
+      AdvanceTransport(transport, dt, AddVapourSources, SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
+  MaxDeltaQ = largest.value;
+  WarnOfInstability("dq/dt", largest);
+  if (NestingActive)
+    SetBordersFromNesting(SpecHumField, &tInflowProfile::getQspecValue, Q1D);
+  else
+    SetBordersByType(SpecHumField, LBCTypeTQ, Q1D);
+}
+
+}  // namespace
+
+void UpdateHumidity(double dt) {
+  QSurfMean = ForceQ ? Q1D[0] : MeanSurfaceValue(SpecHumField, QSurfMean);
+  if (NestingActive)
+    UpdateNestingForcing();
+  else
+    CalcQ1D(dt);
+  TransportVapour(dt);
+}
+
+double GetQAtCell(const tGridCell& cell) { return SpecHumField(cell.i, cell.j, cell.k); }
 
 }  // namespace quorvel

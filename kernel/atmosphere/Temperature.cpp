@@ -1,12 +1,172 @@
 #include "kernel/atmosphere/Temperature.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/atmosphere/LongwaveHeating.h"
+#include "kernel/atmosphere/SurfaceMean.h"
+#include "kernel/atmosphere/WallFaces.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/databases/SimulationObjects.h"
+#include "kernel/pollutants/WaterSpray.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/PlantFields.h"
+
 namespace quorvel {
 
-void InitTemperature3D() {}                          // PENDING
-void UpdateTemperature(double) {}                    // PENDING
-void SetLateralBoundaryT() {}                        // PENDING
-void CalcReferenceTProfile() {}                      // PENDING
-void SaveTSnapshot() {}                              // PENDING
-double GetTAtCell(const tGridCell&) { return 293; }  // PENDING
+namespace {
+
+void FillFromColumn() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      PotTemp(i, j, 0) = SoilTempUpper;
+      for (int k = 1; k <= NZ; ++k) PotTemp(i, j, k) = AirCell(i, j, k) ? T1D[k] : IndoorTemp;
+    }
+  });
+}
+
+// A side of an air cell where a wall may be needed. A single wall is looked for from one of its two sides.
+struct WallCheck {
+  tViewDir side;
+  bool singleWalls;
+  const char* name;
+};
+constexpr WallCheck WallChecks[] = {{ViewEast, true, "West wall"},    {ViewNorth, true, "South wall"},
+                                    {ViewUp, true, "Roof"},           {ViewWest, false, "East wall"},
+                                    {ViewSouth, false, "North wall"}, {ViewDown, false, "Overhang"}};
+
+// The element at that side takes the temperature of what lies behind it.
+void StartWall(const tGridCell& cell, const WallCheck& check) {
+  const tGridCell behind = CellBehindWall(cell, check.side);
+  if (!IsBuildingCell(behind.i, behind.j, behind.k) && !(check.singleWalls && HasWallAtSide(cell, check.side))) return;
+  const int element = WallElementAtSide(cell, check.side);
+  if (element >= 0)
+    WallElements[element].SetConstTemp(GetTAtCell(behind));
+  else
+    PostLogLine("? Undefined wall index where wall is required at " + std::to_string(cell.i) + "," +
+                    std::to_string(cell.j) + "," + std::to_string(cell.k) + " (" + check.name + ")",
+                fStError);
+}
+
+void StartWalls() {
+  for (int k = 1; k < NZ; ++k)
+    for (int j = 2; j < NY; ++j)
+      for (int i = 2; i < NX; ++i)
+        if (AirCell(i, j, k))
+          for (const WallCheck& check : WallChecks) StartWall({i, j, k}, check);
+}
+
+// Heat that walls and ground give to the air of a column, K/s.
+void AddSurfaceHeat(int i, int j, double* source) {
+  const double* T = PotTemp.Column(i, j);
+  ForEachWallFace(i, j, [&](const WallFace& face) {
+    source[face.k] += face.wall.Kh_WallSystem * (face.wall.T_WallSystem - T[face.k]) / (face.distance * face.width);
+  });
+  ForEachCellOnTerrain(i, j,
+                       [&](int k) { source[k] += KhVert(i, j, 0) * (T[0] - T[k]) / (DZ[k] * DistZMinus(i, j, k)); });
+}
+
+void AddHeatSources(int i, int j, const TransportTerms& terms) {
+  AddSurfaceHeat(i, j, terms.source);
+  const auto add = [&](const Field3<double>& field) {
+    const double* heating = field.Column(i, j);
+    for (int k = 1; k < NZ; ++k) terms.source[k] += heating[k];
+  };
+  add(LeafHeatFlux);
+  add(LwDivHeating);
+  if (SprayActive) add(SprayCooling);
+  if (ObjectsActive) add(ObjectTFluxGrid);
+  if (AirConHeat) add(AirConHeatSource);
+}
+
+void TransportHeat(double dt) {
+  const Transport transport{.field = PotTemp,
+                            .exchangeHor = KhHor,
+                            .exchangeVert = KhVert,
+                            .ends = EndsByType(LBCTypeTQ, T1D),
+                            .top = T1D[NZ]};
+  const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
+  MaxDeltaT = largest.value;
+  WarnOfInstability("dT/dt", largest);
+  if (NestingActive)
+    SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
+  else
+    SetBordersByType(PotTemp, LBCTypeTQ, T1D);
+}
+
+// The one-dimensional column over dt; a forcing or a nesting gives it instead.
+void AdvanceColumn(double dt) {
+  TSurfRef = ForceT ? T1D[0] : MeanSurfaceValue(PotTemp, TSurfRef);
+  CalcLwCooling1D();
+  if (NestingActive) {
+    UpdateNestingForcing();
+    TSurfRef = T1D[0];
+  } else if (!ForceT) {
+    CalcT1D(dt);
+  }
+  SurfTLowerLimit = T1D[0] - 30;
+  SurfTResetValue = T1D[0];
+}
+
+struct LevelMean {
+  double sum = 0;
+  int count = 0;
+};
+
+// Sum and number of the air cells of each level in the slice i.
+std::vector<LevelMean> SumLevels(int i) {
+  std::vector<LevelMean> levels(NZ + 1);
+  for (int j = 1; j <= NY; ++j)
+    for (int k = 1; k <= NZ; ++k)
+      if (AirCell(i, j, k)) levels[k].sum += PotTemp(i, j, k), ++levels[k].count;
+  return levels;
+}
+
+}  // namespace
+
+void InitTemperature3D() {
+  FillFromColumn();
+  StartWalls();
+}
+
+void UpdateTemperature(double dt) {
+  AdvanceColumn(dt);
+  CalcReferenceTProfile();
+  CalcLwCooling();
+  TransportHeat(dt);
+}
+
+void CalcReferenceTProfile() {
+  if (LBCTypeTQ == 2 || NestingActive) {
+    std::copy_n(T1D.begin() + 1, NZ, TRefProfile.begin() + 1);
+    return;
+  }
+  std::vector<std::vector<LevelMean>> slices(NX + 1);
+  ParallelFor(1, NX, [&](int i) { slices[i] = SumLevels(i); });
+  for (int k = 1; k <= NZ; ++k) {
+    LevelMean mean;
+    for (int i = 1; i <= NX; ++i) mean.sum += slices[i][k].sum, mean.count += slices[i][k].count;
+    TRefProfile[k] = mean.count > 0 ? mean.sum / mean.count : T1D[k];
+  }
+}
+
+void SaveTSnapshot() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j) std::copy_n(PotTemp.Column(i, j), NZ + 1, PotTempAtOutput.Column(i, j));
+  });
+  TSnapshotTime = static_cast<float>(ModelTime);
+}
+
+double GetTAtCell(const tGridCell& cell) { return PotTemp(cell.i, cell.j, cell.k); }
 
 }  // namespace quorvel

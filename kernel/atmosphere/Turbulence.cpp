@@ -1,15 +1,138 @@
 #include "kernel/atmosphere/Turbulence.h"
 
+#include <algorithm>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
+#include "kernel/atmosphere/TurbulenceSources.h"
+#include "kernel/boundary/Nesting.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
+
 namespace quorvel {
 
 double TurbRelaxFactor = TurbRelaxFactorStart;
 
-void InitTurbulence3D() {}                                         // PENDING
-void CalcTurbulence3D(double) {}                                   // PENDING
-void UpdateTurbulence(double) {}                                   // PENDING
-double CalcWallTke(double, double, double, double) { return 0; }   // PENDING
-double CalcWallEpsZ(double, double, double, double) { return 0; }  // PENDING
-void SetLateralBoundaryE() {}                                      // PENDING
-void SetLateralBoundaryEps() {}                                    // PENDING
+namespace {
+
+// Nesting data of a weather model hold no turbulence: the column flows in instead.
+int BoundaryType() { return LBCTypeTKE == 4 && !TurbulenceFromHost() ? 2 : LBCTypeTKE; }
+
+void SetBorders(Field3<double>& field, const std::vector<double>& column,
+                float (tInflowProfile::*nested)(int level) const) {
+  if (TurbulenceFromHost())
+    SetBordersFromNesting(field, nested, column);
+  else
+    SetBordersByType(field, BoundaryType(), column);
+}
+
+void ClipE(int i, int j) {
+  double* E = TKEField.Column(i, j);
+  for (int k = 0; k <= NZ; ++k)
+    if (E[k] < 0) E[k] = 0.001;
+}
+
+// Keeps the dissipation between 0 and E.
+void ClipDissipation(int i, int j) {
+  const double* E = TKEField.Column(i, j);
+  double* eps = DissipationField.Column(i, j);
+  for (int k = 0; k <= NZ; ++k) {
+    if (eps[k] < 0) eps[k] = LeastDissipation(E[k], k);
+    if (eps[k] > E[k]) eps[k] = E[k] > 0.001 ? E[k] - 0.001 : E[k];
+  }
+}
+
+void StepDissipation(double dt) {
+  const Transport transport{.field = DissipationField,
+                            .exchangeHor = KmHor,
+                            .exchangeVert = KmVert,
+                            .exchangeFactor = 1 / SigmaEps1D,
+                            .ends = EndsByType(BoundaryType(), Eps1D),
+                            .top = Eps1D[NZ]};
+  const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfEps, ClipDissipation);
+  MaxDeltaEps = largest.value;
+  MaxDeltaEpsI = largest.i, MaxDeltaEpsJ = largest.j, MaxDeltaEpsK = largest.k;
+  WarnOfInstability("dEps/dt", largest);
+  SetBorders(DissipationField, Eps1D, &tInflowProfile::getEpsValue);
+}
+
+void StepE(double dt) {
+  const Transport transport{.field = TKEField,
+                            .exchangeHor = KmHor,
+                            .exchangeVert = KmVert,
+                            .exchangeFactor = 1 / SigmaE1D,
+                            .ends = EndsByType(BoundaryType(), TKE1D),
+                            .top = TKE1D[NZ]};
+  const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfE, ClipE);
+  MaxDeltaE = largest.value;
+  MaxDeltaEI = largest.i, MaxDeltaEJ = largest.j, MaxDeltaEK = largest.k;
+  WarnOfInstability("dE/dt", largest);
+  SetBorders(TKEField, TKE1D, &tInflowProfile::getTKEValue);
+}
+
+// The dissipation first, so that E loses what the new one takes.
+void StepFields(double dt) {
+  StepDissipation(dt);
+  StepE(dt);
+}
+
+void StepColumnAndFields(double dt) {
+  if (NestingActive) UpdateNestingForcing();
+  if (!TurbulenceFromHost()) {
+    CalcEps1D(dt);
+    CalcE1D(dt);
+  }
+  StepFields(dt);
+}
+
+}  // namespace
+
+bool TurbulenceFromHost() { return NestingActive && RegriddedNesting.fDataOrigin == fQuorvel; }
+
+void InitTurbulence3D() {
+  for (auto* field : {&TKEField, &DissipationField, &Deformation, &StrainRate, &RotationRate}) field->Fill(0);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) {
+        TKEField(i, j, k) = AirCell(i, j, k) * TKE1D[k];
+        DissipationField(i, j, k) = AirCell(i, j, k) * Eps1D[k];
+      }
+}
+
+void CalcTurbulence3D(double dt) {
+  PrepareTurbulenceSources();
+  StepFields(dt);
+}
+
+void UpdateTurbulence(double span) {
+  PrepareTurbulenceSources();
+  const double dt = CalcStableTimeStep();
+  double rest = span;
+  if (span > dt) {
+    const int steps = static_cast<int>(span / dt);
+    rest = span - steps * dt;
+    for (int step = 0; step < steps; ++step) {
+      StepColumnAndFields(dt);
+      if (MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5) break;  // settled
+    }
+  }
+  if (rest > 0) StepColumnAndFields(rest);
+}
+
+double CalcWallTke(double z, double u, double v, double K) {
+  const double uStar = CalcUStarFromK(K, z, u, v);
+  return uStar * uStar / SurfTkeDivisor;
+}
+
+double CalcWallEpsZ(double z, double u, double v, double K) {
+  const double uStar = CalcUStarFromK(K, z, u, v);
+  return uStar * uStar * uStar / KappaVK;
+}
 
 }  // namespace quorvel

@@ -37,15 +37,9 @@ double ShearSquaredForEps(int k) {
   return dudz * dudz + dvdz * dvdz;
 }
 
-// Keeps the mixing length below that of the logarithmic law and below 100 m.
-void LimitMixingLength() {
-  for (int k = 1; k <= NZ1D; ++k) {
-    const double longest = std::min(KappaVK * ZLevel[k], 100.0);
-    Eps1D[k] = std::max(Eps1D[k], CLength * TKE1D[k] * std::sqrt(TKE1D[k]) / longest);
-  }
-}
-
 }  // namespace
+
+double LeastDissipation(double E, int k) { return CLength * E * std::sqrt(E) / std::min(KappaVK * ZLevel[k], 100.0); }
 
 void InitTurbulence1D() {
   Km1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);
@@ -80,7 +74,7 @@ double CalcEps1D(double dt) {
   }
   const double change = SolveDiffusion1DSourceSink(0, NZ1D, DZ.data(), KEps1D.data(), Eps1D.data(), Sink.data(),
                                                    Source.data(), dt, HeldEnd, HeldEnd, Eps1D.data());
-  LimitMixingLength();
+  for (int k = 1; k <= NZ1D; ++k) Eps1D[k] = std::max(Eps1D[k], LeastDissipation(TKE1D[k], k));
   return change;
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "common/system/Field.h"
+#include "kernel/boundary/Nesting.h"
+
+namespace quorvel {
+
+// The border columns of a quantity of the air after its transport; `column` is its one-dimensional column, which gives
+// the top level in any case.
+
+// Where the wind leaves the borders follow the cells beside them; where it comes in they do so too with the boundary
+// type 1 (open), take the column with 2 (forced) and the opposite border with 3 (cyclic), and stay with 4.
+void SetBordersByType(Field3<double>& field, int boundaryType, const std::vector<double>& column);
+
+// All borders, surface included, from the profiles of the nesting at the model time.
+void SetBordersFromNesting(Field3<double>& field, float (tInflowProfile::*valueAt)(int level) const,
+                           const std::vector<double>& column);
+
+}  // namespace quorvel

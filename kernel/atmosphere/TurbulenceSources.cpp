@@ -1,0 +1,155 @@
+#include "kernel/atmosphere/TurbulenceSources.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
+#include "common/system/Hypot.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/ColumnDiffusion.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/atmosphere/WallFaces.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/PlantFields.h"
+
+namespace quorvel {
+
+namespace {
+
+// A wall or the ground beside a cell draws its turbulence towards the value that belongs to the wind along the surface.
+struct SurfaceTerm {
+  int k;
+  double rate;  // 1/s
+  double E, eps;
+};
+
+Field3<double> shearProduction;  // of E, m²/s³
+Field3<double> otherProduction;  // of E by buoyancy and by leaves
+Field3<double> epsProduction;    // of dissipation by all three, as a multiple of eps/E
+Field3<double> leafDrag;         // 1/s; only in columns with leaves
+Field2<std::uint8_t> hasLeaves;
+std::vector<std::vector<SurfaceTerm>> surfaceTerms;  // of each column
+
+std::vector<SurfaceTerm>& SurfaceTermsOf(int i, int j) { return surfaceTerms[std::size_t(i) * (NY + 1) + j]; }
+
+void SizeWorkFields() {
+  const int ni = NXAlloc + 1, nj = NYAlloc + 1, nk = NZAlloc + 1;
+  for (auto* field : {&shearProduction, &otherProduction, &epsProduction, &leafDrag}) field->Resize(ni, nj, nk);
+  hasLeaves.Resize(ni, nj);
+  surfaceTerms.resize(std::size_t(NX + 1) * (NY + 1));
+}
+
+void SetSurfaceValues(int i, int j) {
+  const double distance = DZ[1] / 2;
+  const double uStar = std::sqrt(KmVert(i, j, 0) * std::hypot(UWind(i, j, 1), VWind(i, j, 1)) / distance);
+  TKEField(i, j, 0) = uStar * uStar / SurfTkeDivisor;
+  DissipationField(i, j, 0) = uStar * uStar * uStar / (KappaVK * distance);
+}
+
+void ShearAndBuoyancy(int i, int j) {
+  const double *Km = KmVert.Column(i, j), *Kh = KhVert.Column(i, j), *T = PotTemp.Column(i, j);
+  const double *strain = StrainRate.Column(i, j), *rotation = RotationRate.Column(i, j);
+  const double* forE = TurbModelVersion == fMellorYamada ? strain : rotation;
+  const double* forEps = TurbModelVersion == fKatoLaunder ? rotation : strain;
+  const std::uint8_t* open = FaceOpenZ.Column(i, j);
+  double *shear = shearProduction.Column(i, j), *other = otherProduction.Column(i, j);
+  double* eps = epsProduction.Column(i, j);
+  for (int k = 1; k < NZ; ++k) {
+    const double below = k > 1 && open[k] ? (T[k - 1] + T[k]) / 2 : T[k];
+    const double above = open[k + 1] ? (T[k] + T[k + 1]) / 2 : T[k];
+    const double buoyancy = -(Gravity / TRefProfile[k]) * Kh[k] * (above - below) * RDZ[k];
+    const double unstable = BuoyancyProdFactor * MaxOfTwo(0, static_cast<float>(buoyancy));
+    shear[k] = Km[k] * strain[k] * forE[k];
+    other[k] = unstable;
+    eps[k] = C1Eps * Km[k] * strain[k] * forEps[k] + C3Eps * unstable;
+  }
+}
+
+void Leaves(int i, int j) {
+  const double* LAD = LADField.Column(i, j);
+  hasLeaves(i, j) = std::any_of(LAD + 1, LAD + NZ, [](double density) { return density > 0; });
+  if (!hasLeaves(i, j)) return;
+  for (int k = 1; k < NZ; ++k) {
+    const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+    const double drag = PlantDragCoef * std::max(LAD[k], 0.0) * speed;
+    leafDrag(i, j, k) = drag;
+    otherProduction(i, j, k) += drag * speed * speed;
+    epsProduction(i, j, k) += 1.5 * drag * speed * speed;
+  }
+}
+
+SurfaceTerm TermOf(int k, double distance, double width, double u, double v, double Km) {
+  return {k, Km / (distance * width), CalcWallTke(distance, u, v, Km), CalcWallEpsZ(distance, u, v, Km) / distance};
+}
+
+void WallsAndGround(int i, int j) {
+  auto& terms = SurfaceTermsOf(i, j);
+  terms.clear();
+  ForEachWallFace(i, j, [&](const WallFace& face) {
+    const double u = UWind(i, j, face.k), v = VWind(i, j, face.k), w = WWind(i, j, face.k);
+    terms.push_back(
+        TermOf(face.k, face.distance, face.width, face.axis == 0 ? v : u, face.axis == 2 ? v : w, face.wall.Km));
+  });
+  ForEachCellOnTerrain(i, j, [&](int k) {
+    terms.push_back(TermOf(k, DistZMinus(i, j, k), DZ[k], UWind(i, j, k), VWind(i, j, k), KmVert(i, j, 0)));
+  });
+}
+
+// Only the strongest surface of a cell acts, and only as a source.
+void AddStrongestSurface(int i, int j, double* source, double perSigma, double SurfaceTerm::*atSurface,
+                         const double* value) {
+  for (const SurfaceTerm& term : SurfaceTermsOf(i, j))
+    source[term.k] = std::max(source[term.k], perSigma * term.rate * (term.*atSurface - value[term.k]));
+}
+
+void AddLossToLeaves(int i, int j, double* source, double factor, const double* value) {
+  if (!hasLeaves(i, j)) return;
+  const double* drag = leafDrag.Column(i, j);
+  for (int k = 1; k < NZ; ++k) source[k] -= factor * drag[k] * value[k];
+}
+
+}  // namespace
+
+void PrepareTurbulenceSources() {
+  SizeWorkFields();
+  ParallelFor(2, NX - 1, [](int i) {
+    for (int j = 2; j < NY; ++j) {
+      SetSurfaceValues(i, j);
+      ShearAndBuoyancy(i, j);
+      Leaves(i, j);
+      WallsAndGround(i, j);
+    }
+  });
+}
+
+void AddSourcesOfE(int i, int j, const TransportTerms& terms) {
+  const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
+  const double *shear = shearProduction.Column(i, j), *other = otherProduction.Column(i, j);
+  AddStrongestSurface(i, j, terms.source, 1 / SigmaE1D, &SurfaceTerm::E, E);
+  for (int k = 1; k < NZ; ++k) {
+    const double loss = eps[k] < E[k] + shear[k] + 0.01 ? eps[k] : E[k] - shear[k] - 0.01;
+    terms.source[k] += shear[k] + other[k] - loss;
+  }
+  AddLossToLeaves(i, j, terms.source, 4, E);
+}
+
+void AddSourcesOfEps(int i, int j, const TransportTerms& terms) {
+  const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
+  const double* production = epsProduction.Column(i, j);
+  AddStrongestSurface(i, j, terms.source, 1 / SigmaEps1D, &SurfaceTerm::eps, eps);
+  for (int k = 1; k < NZ; ++k) {
+    const double rate = eps[k] / (E[k] + MinValue);
+    terms.source[k] += rate * production[k];
+    terms.rate[k] -= C2Eps * rate;
+  }
+  AddLossToLeaves(i, j, terms.source, 6, eps);
+}
+
+}  // namespace quorvel
