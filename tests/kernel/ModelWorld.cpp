@@ -140,6 +140,23 @@ void AddBuilding(const Block& block, int levels) {
   CalcCellFaceDistances();
 }
 
+void AddBrickWalls() {
+  tMaterialDataRec brick;
+  brick.absorption = 0.6F, brick.reflection = 0.4F, brick.emissivity = 0.9F;
+  brick.specificHeat = 650, brick.heattransmission = 0.44F, brick.Density = 1500;
+  MaterialDB.Data[0] = brick;
+  tWallDataRec wall;
+  wall.thicknessLayer.fill(0.1F), wall.thicknessSum = 0.3F, wall.roughnessLength = 0.02F;
+  WallDB.Data[0] = wall;
+  ForEachCell({1, NX, 1, NY}, 1, NZ - 1, [](int i, int j, int k) {
+    for (int direction = 0; direction < 3; ++direction) {
+      const tGridCell n = GetFaceNeighbour({i, j, k}, direction);
+      if (IsBuildingCell(i, j, k) != IsBuildingCell(n.i, n.j, n.k)) FaceFields[direction].WallDBIndex(i, j, k) = 0;
+    }
+  });
+  SetupWallInventory();
+}
+
 void AddTree(const Block& block, int firstLevel, int lastLevel, double lad) {
   const int plant = static_cast<int>(PlantList.size());
   tPlantListItem& tree = PlantList.emplace_back();

@@ -18,6 +18,7 @@ struct Block {
 };
 void AddTerrain(const Block& block, int levels);                              // a step of that many levels
 void AddBuilding(const Block& block, int levels);                             // without wall elements
+void AddBrickWalls();                                                         // with elements, on all buildings
 void AddTree(const Block& block, int firstLevel, int lastLevel, double lad);  // leaf area density, m²/m³
 
 // A wind for the whole grid, on the faces and at the centres of the cells; x, y and z count from the corner, m.

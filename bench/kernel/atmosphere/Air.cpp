@@ -1,0 +1,79 @@
+#include <benchmark/benchmark.h>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/Humidity.h"
+#include "kernel/atmosphere/LongwaveHeating.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/atmosphere/TurbulenceSources.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+namespace {
+
+// A town of 254 x 254 x 34 cells with a house in every block of 16 x 16 cells, and a steady wind.
+void Town() {
+  static bool ready = false;
+  if (ready) return;
+  ready = true;
+  CPUSettings.UseMultiCore = true;
+  CPUSettings.SetActiveCores(8);
+  EmptyWorld(254, 254, 34, 2);
+  for (int i = 8; i < NX - 10; i += 16)
+    for (int j = 8; j < NY - 10; j += 16) AddBuilding({i, i + 7, j, j + 7}, 6);
+  AddBrickWalls();
+  SetWind([](double, double, double z) { return Wind{0.5 + 0.05 * z, 0.3 + 0.03 * z, 0}; });
+  for (int k = 0; k <= NZ1D; ++k) U1D[k] = 2, V1D[k] = 1.2, T1D[k] = 293, Q1D[k] = 7;
+  InitTurbulence1D(), InitK1DNeutral(), CalcKh1D(), CalcKE1D(), CalcKEps1D();
+  InitTemperature3D(), CopyQ1DTo3D(), CalcReferenceTProfile();
+  InitTurbulence3D(), CopyExchange1DTo3D();
+  CalcDeformation();
+}
+
+template <class Pass>
+void Run(benchmark::State& state, const Pass& pass) {
+  Town();
+  for (auto _ : state) pass();
+  state.counters["ns/cell"] = benchmark::Counter(double(state.iterations()) * NX * NY * NZ / 1e9,
+                                                 benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+
+// The yardstick: as many bytes as one field, read and written.
+void PlainCopy(benchmark::State& state) {
+  Run(state, [] {
+    ParallelFor(1, NX, [](int i) { std::copy_n(PotTemp.Column(i, 1), NY * (NZ + 6), PotTempAtOutput.Column(i, 1)); });
+  });
+}
+void TurbulenceStep(benchmark::State& state) {
+  Run(state, [] { CalcTurbulence3D(0.1); });
+}
+void TurbulencePreparation(benchmark::State& state) { Run(state, PrepareTurbulenceSources); }
+void TurbulenceOfAMainStep(benchmark::State& state) {
+  Run(state, [] { UpdateTurbulence(2); });
+}
+void ExchangeUpdate(benchmark::State& state) { Run(state, UpdateExchange3D); }
+void LongwaveHeating(benchmark::State& state) { Run(state, CalcLwCooling); }
+void TemperatureStep(benchmark::State& state) {
+  Run(state, [] { UpdateTemperature(2); });
+}
+void HumidityStep(benchmark::State& state) {
+  Run(state, [] { UpdateHumidity(2); });
+}
+
+BENCHMARK(PlainCopy)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulencePreparation)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulenceStep)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulenceOfAMainStep)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ExchangeUpdate)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(LongwaveHeating)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TemperatureStep)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(HumidityStep)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace quorvel
