@@ -1,10 +1,9 @@
-#include "kernel/runcontrol/ModelState.h"
-
 #include <gmock/gmock.h>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/pollutants/PollutantFields.h"
+#include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "tests/kernel/ModelWorld.h"
 
@@ -36,7 +35,7 @@ TEST(ModelState, StartValues) {
 TEST(ModelState, TooLargeAreaIsRefusedWithItsSize) {
   EmptyWorld(6, 5, 4, 2.0);
   const int nx = NXAlloc, ny = NYAlloc, nz = NZAlloc;
-  NXAlloc = NYAlloc = 300, NZAlloc = 20000;
+  NXAlloc = 1, NYAlloc = NZAlloc = 40000;
   testing::internal::CaptureStdout();
   EXPECT_FALSE(AllocateModelArrays());
   EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::ContainsRegex("!! The area of .* GB of memory"));

@@ -1,10 +1,9 @@
-#include "kernel/setup/description/VOZOFile.h"
-
 #include <gmock/gmock.h>
 
 #include <regex>
 
 #include "kernel/setup/description/SectionFields.h"
+#include "kernel/setup/description/VOZOFile.h"
 #include "tests/common/TemporaryFolder.h"
 
 namespace quorvel {
@@ -66,11 +65,12 @@ std::string WithoutDate(const std::string& text) {
 class Description : public testing::Test {
  protected:
   bool Load(const std::string& elements, int version = 2) {
-    return file.LoadFromFile(folder.Write("test.vozo", "<QUORVEL_Datafile>\n<Header>\n<filetype>VOZO</filetype>\n"
-                                                       "<version>" +
-                                                           std::to_string(version) + "</version>\n</Header>\n" +
-                                                           elements + "</QUORVEL_Datafile>\n"),
-                             false);
+    return file.LoadFromFile(
+        folder.Write("test.vozo",
+                     "<QUORVEL_Datafile>\n<Header>\n<filetype>VOZO</filetype>\n"
+                     "<version>" +
+                         std::to_string(version) + "</version>\n</Header>\n" + elements + "</QUORVEL_Datafile>\n"),
+        false);
   }
   static std::string Element(const std::string& name, const std::string& tags = "") {
     return "<" + name + ">\n" + tags + "</" + name + ">\n";
@@ -138,14 +138,13 @@ TEST_F(Description, PollutantTypes) {
 }
 
 TEST_F(Description, ListsAndNames) {
-  ASSERT_TRUE(
-      Load(mainData + Element("SimpleForcing", "<TAir> 280,281,282 </TAir>\n") +
-           Element("FullForcing", "<interpolationMethod> Cosine </interpolationMethod>\n") +
-           Element("OutputTiming", "<mainFiles> 15 </mainFiles>\n") +
-           Element("OutputSettings",
-                   "<writeBPS> 1 </writeBPS>\n<buildingCnt> 3 </buildingCnt>\n<buildingNumbers> 4,7 "
-                   "</buildingNumbers>\n") +
-           Element("InflowAvg", "<inflowAvg> 0 </inflowAvg>\n")));
+  ASSERT_TRUE(Load(mainData + Element("SimpleForcing", "<TAir> 280,281,282 </TAir>\n") +
+                   Element("FullForcing", "<interpolationMethod> Cosine </interpolationMethod>\n") +
+                   Element("OutputTiming", "<mainFiles> 15 </mainFiles>\n") +
+                   Element("OutputSettings",
+                           "<writeBPS> 1 </writeBPS>\n<buildingCnt> 3 </buildingCnt>\n<buildingNumbers> 4,7 "
+                           "</buildingNumbers>\n") +
+                   Element("InflowAvg", "<inflowAvg> 0 </inflowAvg>\n")));
   EXPECT_EQ(file.fSimpleFoSection->fTAir[2], 282);
   EXPECT_EQ(file.fSimpleFoSection->fTAir[3], 293);
   EXPECT_THAT(file.fSimpleFoSection->fQrel, Each(50));

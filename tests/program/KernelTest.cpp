@@ -1,0 +1,157 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <regex>
+
+#include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/DatabaseFile.h"
+
+namespace quorvel {
+namespace {
+
+using testing::AllOf;
+using testing::ContainsRegex;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace fs = std::filesystem;
+
+std::string Tag(const std::string& name, const std::string& value) {
+  return "<" + name + "> " + value + " </" + name + ">\n";
+}
+
+std::string Element(const std::string& name, const std::string& tags) {
+  return "<" + name + ">\n" + tags + "</" + name + ">\n";
+}
+
+std::string File(const std::string& type, const std::string& elements) {
+  return "<QUORVEL_Datafile>\n<Header>\n<filetype>" + type + "</filetype>\n<version>2</version>\n</Header>\n" +
+         elements + "</QUORVEL_Datafile>\n";
+}
+
+// A matrix of 10 x 10 columns that holds one value but for a block of 3 x 3 in its middle.
+std::string Matrix(const std::string& name, const std::string& value, const std::string& inBlock) {
+  std::string text = "<" + name + " type=\"matrix-data\" dataI=\"10\" dataJ=\"10\">\n";
+  for (int j = 0; j < 10; ++j)
+    for (int i = 0; i < 10; ++i)
+      text += (i >= 4 && i <= 6 && j >= 4 && j <= 6 ? inBlock : value) + (i < 9 ? "," : "\n");
+  return text + "</" + name + ">\n";
+}
+
+// A house of 4 m on a meadow with a tree beside it.
+std::string Area() {
+  return File("INPX",
+              Element("baseData", "") +
+                  Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "8") +
+                                               Tag("dx", "2") + Tag("dy", "2") + Tag("dz-base", "2")) +
+                  Element("nestingArea", Tag("numberNestinggrids", "2")) + Element("locationData", "") +
+                  Element("defaultSettings", "") +
+                  Element("buildings2D", Matrix("zTop", "0", "4") + Matrix("zBottom", "0", "0") +
+                                             Matrix("buildingNr", "0", "1") + Matrix("fixedheight", "0", "0")) +
+                  Element("simpleplants2D", Matrix("ID_plants1D", "000000", "")) +
+                  Element("3Dplants", Tag("rootcell_i", "3") + Tag("rootcell_j", "3") + Tag("plantID", "YOUNG0")) +
+                  Element("Receptors", Tag("name", "A") + Tag("cell_i", "7") + Tag("cell_j", "7")) +
+                  Element("soils2D", Matrix("ID_soilprofile", "000000", "000000")));
+}
+
+std::string Description(const std::string& cpu, const std::string& area = "area.INX") {
+  return File("VOZO", Element("mainData", Tag("simName", "House") + Tag("INXFile", area) +
+                                              Tag("filebaseName", "House") + Tag("startDate", "23.06.2021") +
+                                              Tag("startTime", "12:00:00") + Tag("simDuration", "1")) +
+                          Element("Parallel", Tag("CPUdemand", cpu)));
+}
+
+// The program in an installation of its own, with a workspace that holds one project.
+class Kernel : public testing::Test {
+ protected:
+  void SetUp() override {
+    for (const char* folder : {"win64", "sys.basedata", "sys.workbench", "ws/house"})
+      fs::create_directories(root / folder);
+    fs::copy(QUORVEL4, root / "win64/Quorvel4");
+    fs::copy(ShippedDatabase(), root / "sys.basedata/database.qdb");
+    root.Write("sys.basedata/workspace.infox",
+               File("workspacepointer", Element("current_workspace", Tag("absolute_path", root / "ws"))));
+    root.Write("ws/house/project.infox", File("project", Element("project_description", Tag("name", "House"))));
+    root.Write("ws/house/area.INX", Area());
+  }
+
+  // Runs it with what a user types and returns its exit code.
+  int Run(const std::string& arguments, const std::string& input = "") {
+    root.Write("input", input);
+    const std::string command = "cd / && '" + (root / "win64/Quorvel4") + "' " + arguments + " <'" + (root / "input") +
+                                "' >'" + (root / "log") + "' 2>&1";
+    const int status = std::system(command.c_str());
+    log = root.Read("log");
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  }
+  int RunFile(const std::string& file) { return Run("'" + (root / "ws") + "' HOUSE " + file); }
+
+  TemporaryFolder root;
+  std::string log;
+};
+
+// What a run reports without its times, its name and the cores that it uses.
+std::string Results(const std::string& log) {
+  const std::string loop = log.substr(log.find("Starting Quorvel Mainmodule"));
+  return std::regex_replace(loop.substr(loop.find('\n'), loop.find("I am finished") - loop.find('\n')),
+                            std::regex("\\[[^\\]]* ?\\]"), "");
+}
+
+TEST_F(Kernel, SimulatesAnHourOnAnyNumberOfThreads) {
+  root.Write("ws/house/one.vozo", Description("CPU=1"));
+  root.Write("ws/house/all.vozo", Description("ALL"));
+  ASSERT_EQ(RunFile("one.vozo"), 0) << log;
+  const std::string results = Results(log);
+  EXPECT_THAT(log, ContainsRegex("Available Projects in Workspace:\n<House>\n"));
+  EXPECT_THAT(log, ContainsRegex("Registering simulation as (.*)\n(.*\n)*"
+                                 ".*Log simulation as finished: "));
+  EXPECT_THAT(log, HasSubstr("Thank you for using Quorvel\n"));
+  EXPECT_THAT(results, HasSubstr("Maximum divergence in flow field"));
+  EXPECT_THAT(root.Read("sys.basedata/his.story"),
+              ContainsRegex(",Quorvel,House,\\[Internal Defaults\\],.*,finished,"));
+
+  ASSERT_EQ(RunFile("all.vozo"), 0);
+  EXPECT_EQ(Results(log), results);
+}
+
+TEST_F(Kernel, RefusesWhatItCantRun) {
+  root.Write("ws/house/noarea.vozo", Description("ALL", "missing.INX"));
+  root.Write("ws/house/damaged.vozo", "<QUORVEL_Datafile>");
+  const struct {
+    std::string arguments, message;
+  } cases[] = {
+      {"ws Nowhere one.vozo", "could not find a project called Nowhere\n"},
+      {"ws House missing.vozo", "could not find a vozo file called missing.vozo\n"},
+      {"ws House ../house", "could not find a vozo file called ../house\n"},
+      {"ws House damaged.vozo", "could not load vozo correctly, please run QuorGuide again\n"},
+      {"ws House noarea.vozo", "There are format errors in  " + (root / "ws/house/noarea.vozo") + "\n"},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(Run(c.arguments), 1) << c.arguments;
+    EXPECT_THAT(log, HasSubstr(c.message));
+    EXPECT_THAT(log, Not(HasSubstr("Registering simulation")));
+  }
+
+  fs::remove_all(root / "ws/house");
+  EXPECT_EQ(Run(""), 1);
+  EXPECT_THAT(log, HasSubstr("ERROR: There is no workspace defined to work with....."));
+  fs::remove_all(root / "ws");
+  EXPECT_EQ(Run(""), 1);
+  EXPECT_THAT(log, HasSubstr("Please define a Workspace where the projects and files are located..."));
+}
+
+TEST_F(Kernel, Menu) {
+  root.Write("ws/house/run.vozo.bak", Description("ALL", "missing.INX"));
+  EXPECT_EQ(Run("", "x\n"), 0);
+  EXPECT_EQ(Run("", "7\nabc\n0\n5\nX\n"), 0);
+  EXPECT_THAT(log,
+              AllOf(HasSubstr("ID: 0 Name: House\n"), HasSubstr("ID: 0 Name: " + (root / "ws/house/run.vozo.bak"))));
+  EXPECT_EQ(Run("", "0\n"), 1);  // the input ends within the second question
+  EXPECT_EQ(Run("''", "0\n0\n"), 1);
+  EXPECT_THAT(log, HasSubstr("There are errors in  " + (root / "ws/house/run.vozo.bak")));
+}
+
+}  // namespace
+}  // namespace quorvel
