@@ -4,10 +4,12 @@
 
 #include "common/system/DateTime.h"
 #include "common/text/Numbers.h"
+#include "common/workspace/Installation.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/pollutants/WaterSpray.h"
+#include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -101,6 +103,7 @@ void CloseFaces(int i, int j, int k) {
 
 void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   SetInternalDefaults();
+  ModelLocation = DefaultLocation();
   ModelTime = 0, DtMain = 1, ModelYear = ClockYear;
   ModelDateTime = MakeDateTime(ClockYear, 6, 21, 12);
 

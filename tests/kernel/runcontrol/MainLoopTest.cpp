@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <regex>
+
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Pressure.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/output/Output.h"
+#include "kernel/runcontrol/MainLoop.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+// The real loop on a small open area.
+class MainLoop : public testing::Test {
+ protected:
+  void SetUp() override {
+    EmptyWorld(6, 6, 5, 4);
+    SimOutputFolder = folder.Path(), OutputBaseName = "Loop", SimName = "Loop";
+    SetupOutputFolders();
+    for (bool* topic :
+         {&OutputAgents, &OutputAtmosphere, &OutputBuildings, &OutputObjects, &OutputFrondel, &OutputNesting,
+          &OutputRadiation, &OutputSoil, &OutputSolarAccess, &OutputSurface, &OutputVegetation})
+      *topic = false;
+    CalcSORCoefficients();
+    CalcGeostrophicWind();
+    SetUniformWindProfile1D(2, 1);
+    std::fill(T1D.begin(), T1D.end(), 293);
+    std::fill(Q1D.begin(), Q1D.end(), 7);
+    InitTurbulence1D();
+    InitK1DNeutral();
+    CalcKh1D(), CalcKE1D(), CalcKEps1D();
+  }
+
+  // Runs from a time of the clock on and returns whether it reached the end.
+  bool Run(DateTime start, int hours) {
+    ModelDateTime = start;
+    SimHours = hours, TotalSimTime = hours * 3600;
+    testing::internal::CaptureStdout();
+    const bool reachedEnd = RunMainLoop();
+    log = testing::internal::GetCapturedStdout();
+    return reachedEnd;
+  }
+
+  std::vector<std::string> LogTexts(const std::string& pattern) const {
+    const std::regex expression(pattern);
+    std::vector<std::string> texts;
+    for (std::sregex_iterator found(log.begin(), log.end(), expression), end; found != end; ++found)
+      texts.push_back((*found)[1]);
+    return texts;
+  }
+
+  TemporaryFolder folder;
+  std::string log;
+};
+
+// The sun rises through both limits; the first half hour takes the smallest steps whatever the sun does.
+TEST_F(MainLoop, TimeStepsFollowTheSun) {
+  DtClass0 = 4, DtClass1 = 3, DtClass2 = 2.5;
+  ASSERT_TRUE(Run(MakeDateTime(ClockYear, 6, 21, 8), 3));
+  EXPECT_THAT(LogTexts("(start up phase.*|Set dt=.*)\n"),
+              ElementsAre("start up phase. Main time step is set to class 2 (dt=2.5 sec)", "Set dt=4 sec. (Class 0)",
+                          "Set dt=3 sec. (Class 1)", "Set dt=2.5 sec. (Class 2)"));
+  EXPECT_THAT(log, HasSubstr("$$ I am finished !!"));
+}
+
+TEST_F(MainLoop, EachPartRunsAtItsInterval) {
+  DtClass0 = DtClass1 = DtClass2 = 2;
+  FlowInterval = 1200, OutputInterval = 1800;
+  ASSERT_TRUE(Run(MakeDateTime(ClockYear, 6, 21, 12), 2));
+  EXPECT_EQ(LogTexts("(New flow)").size(), 6);
+  EXPECT_THAT(LogTexts("Quorvel at .* \\[(.*)\\] Sun"),
+              ElementsAre("12.30.00", "13.00.00", "13.30.00", "14.00.00", "14.00.00"));  // the last one is the end's
+
+  FlowInterval = 0;  // with every step, without a search for a new wind field
+  ASSERT_TRUE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
+  EXPECT_THAT(log, Not(HasSubstr("New flow")));
+}
+
+TEST_F(MainLoop, NewYear) {
+  ModelYear = 2020;
+  ASSERT_TRUE(Run(MakeDateTime(ClockYear, 12, 31, 23, 30), 1));
+  EXPECT_EQ(LogTexts("(Setting tree calender to new day...)").size(), 1);
+  EXPECT_THAT(log, HasSubstr("Start: 31.12.2020 23.30.00 End: 01.01.2021 00.30.00"));
+}
+
+}  // namespace
+}  // namespace quorvel
