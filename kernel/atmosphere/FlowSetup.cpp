@@ -152,6 +152,20 @@ void CalcCellCentreVelocities() {
   });
 }
 
+LargestChange FindMaxDivergence() {
+  return FindLargestChange(2, NX - 1, [](int i) {
+    LargestChange largest;
+    for (int j = 2; j < NY; ++j) {
+      const double *u = UFace.Column(i, j), *uBehind = UFace.Column(i + 1, j);
+      const double *v = VFace.Column(i, j), *vBehind = VFace.Column(i, j + 1), *w = WFace.Column(i, j);
+      largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) {
+        return std::abs((uBehind[k] - u[k]) / DX[i] + (vBehind[k] - v[k]) / DY[j] + (w[k + 1] - w[k]) / DZ[k]);
+      });
+    }
+    return largest;
+  });
+}
+
 double GetWindSpeedAtCell(const tGridCell& cell) {
   const auto& [i, j, k] = cell;
   return std::hypot(UFace(i, j, k), VFace(i, j, k), WFace(i, j, k));

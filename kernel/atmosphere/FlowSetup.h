@@ -1,5 +1,7 @@
 #pragma once
 
+#include "kernel/atmosphere/LargestChange.h"
+
 namespace quorvel {
 
 struct tGridCell;
@@ -25,6 +27,7 @@ void InitWindField3D();
 void SetObstaclePorosity(double factor);
 
 void CalcCellCentreVelocities();
+LargestChange FindMaxDivergence();                 // of the wind on the faces within the borders, 1/s
 double GetWindSpeedAtCell(const tGridCell& cell);  // m/s
 
 }  // namespace quorvel

@@ -22,6 +22,15 @@ struct LargestChange {
     value = std::isfinite(change) ? change : std::numeric_limits<double>::infinity();
     i = atI, j = atJ, k = atK;
   }
+  // The changes of a column: changeAt(k) from level first to last.
+  template <class ChangeAt>
+  void TakeColumn(int atI, int atJ, int first, int last, const ChangeAt& changeAt) {
+    int exceeded = 0;
+#pragma omp simd reduction(| : exceeded)
+    for (int k = first; k <= last; ++k) exceeded |= IsExceededBy(changeAt(k));
+    if (!exceeded) return;  // of most columns; the cell is sought in the others only
+    for (int k = first; k <= last; ++k) Take(changeAt(k), atI, atJ, k);
+  }
   void Take(const LargestChange& other) { Take(other.value, other.i, other.j, other.k); }
 };
 

@@ -223,8 +223,7 @@ LargestChange TakeColumn(const Transport& transport, int i, int j, const double*
   const std::uint8_t* air = AirCell.Column(i, j);
   const std::uint8_t all = transport.watchSolidCells;
   LargestChange largest;
-  for (int k = 1; k < NZ; ++k)
-    if (air[k] | all) largest.Take(std::fabs(field[k] - values[k]), i, j, k);
+  largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] | all ? std::abs(field[k] - values[k]) : 0; });
   std::copy(values + 1, values + NZ, field + 1);
   if (transport.bottom) field[0] = *transport.bottom;
   field[NZ] = transport.top;

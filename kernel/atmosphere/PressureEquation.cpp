@@ -1,0 +1,240 @@
+#include "kernel/atmosphere/PressureEquation.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+
+namespace quorvel {
+
+namespace {
+
+enum Faces : std::uint8_t { West = 1, East = 2, South = 4, North = 8, Below = 16, Above = 32 };
+
+double WeightBefore(const std::vector<double>& size, int n) { return 1 / (size[n] * 0.5 * (size[n - 1] + size[n])); }
+double WeightBehind(const std::vector<double>& size, int n) { return 1 / (size[n] * 0.5 * (size[n] + size[n + 1])); }
+
+// The last n of the inner columns j = 2·n + parity; the first is 1 for both parities.
+int LastInner(int parity) { return (NY - 1 - parity) / 2; }
+
+std::uint8_t OpenFaces(int i, int j, int k) {
+  int open = 0;
+  if (i > 1 && FaceOpenX(i, j, k) && AirCell(i - 1, j, k)) open |= West;
+  if (i < NX && FaceOpenX(i + 1, j, k) && AirCell(i + 1, j, k)) open |= East;
+  if (j > 1 && FaceOpenY(i, j, k) && AirCell(i, j - 1, k)) open |= South;
+  if (j < NY && FaceOpenY(i, j + 1, k) && AirCell(i, j + 1, k)) open |= North;
+  if (k > 1 && FaceOpenZ(i, j, k) && AirCell(i, j, k - 1)) open |= Below;
+  if (k < NZ && FaceOpenZ(i, j, k + 1) && AirCell(i, j, k + 1)) open |= Above;
+  return static_cast<std::uint8_t>(open);
+}
+
+// The solution of a row of lines, by level.
+std::vector<double>& SolutionOfThisThread(std::size_t size) {
+  thread_local std::vector<double> solution;
+  if (solution.size() < size) solution.resize(size);
+  return solution;
+}
+
+}  // namespace
+
+void PressureEquation::Prepare(bool compatible) {
+  compatible_ = compatible;
+  pressure.Resize(NX + 2, NY + 2, NZ + 1);
+  rightSide.Resize(NX + 2, NY + 2, NZ + 1);
+  open_.Resize(NX + 2, NY + 2, NZ + 1);
+  pivot_.Resize(NX + 2, NY + 2, NZ + 1);
+  for (auto* rise : {&riseWest, &riseEast}) rise->Resize(NY + 1, NZ + 1), rise->Fill(0);
+  for (auto* rise : {&riseSouth, &riseNorth}) rise->Resize(NX + 1, NZ + 1), rise->Fill(0);
+  ofRow_.assign(NX + 1, 0);
+
+  west_.assign(NX + 1, 0), east_.assign(NX + 1, 0), below_.assign(NZ + 1, 0), above_.assign(NZ + 1, 0);
+  for (int i = 1; i <= NX; ++i) west_[i] = WeightBefore(DX, i), east_[i] = WeightBehind(DX, i);
+  for (int k = 1; k <= NZ; ++k) below_[k] = WeightBefore(DZ, k), above_[k] = WeightBehind(DZ, k);
+  for (const int parity : {0, 1}) south_[parity].assign(NY / 2 + 2, 0), north_[parity].assign(NY / 2 + 2, 0);
+  for (int j = 1; j <= NY; ++j) {
+    south_[j % 2][j / 2] = WeightBefore(DY, j);
+    north_[j % 2][j / 2] = WeightBehind(DY, j);
+  }
+  ParallelFor(2, NX - 1, [this](int i) { PrepareRow(i); });
+}
+
+void PressureEquation::PrepareRow(int i) {
+  for (int j = 2; j < NY; ++j) {
+    double factor = 0;  // what is left of the pressure above in the line below
+    for (int k = 1; k < NZ; ++k) {
+      const int open = open_(i, j, k) = OpenFaces(i, j, k);
+      const double lower = open & Below ? below_[k] : 0, upper = open & Above ? above_[k] : 0;
+      const double diagonal =
+          -((open & West ? west_[i] : 0) + (open & East ? east_[i] : 0) + (open & South ? south_[j % 2][j / 2] : 0) +
+            (open & North ? north_[j % 2][j / 2] : 0) + lower + upper);
+      const double pivot = diagonal - lower * factor;
+      // A cell without an open face, and the last one of an enclosed shaft, have no equation of their own: pressure 0.
+      const bool enclosed = compatible_ ? pivot == 0 : std::abs(pivot) <= 1e-12 * (std::abs(diagonal) + lower);
+      const double reciprocal = enclosed ? (compatible_ ? 1 : 0) : 1 / pivot;
+      pivot_(i, j, k) = AirCell(i, j, k) ? reciprocal : 0;
+      factor = upper * pivot_(i, j, k);
+    }
+  }
+}
+
+void PressureEquation::Start() {
+  pressure.Fill(0);
+  ParallelFor(2, NX - 1, [this](int i) { SetBorders(i); });
+}
+
+double PressureEquation::Sweep(double relaxation) {
+  if (compatible_) return SweepInOrder(relaxation);
+  ParallelFor(2, NX - 1, [&](int i) { ofRow_[i] = SweepRow(i, (i + 1) % 2, relaxation); });
+  ParallelFor(2, NX - 1, [&](int i) {
+    ofRow_[i] = std::max(ofRow_[i], SweepRow(i, i % 2, relaxation));
+    SetBorders(i);
+  });
+  return *std::max_element(ofRow_.begin() + 2, ofRow_.begin() + NX);
+}
+
+double PressureEquation::SweepRow(int i, int parity, double relaxation) {
+  const int last = LastInner(parity), width = last + 1;
+  const int toSouth = parity - 1, toNorth = parity;  // in the columns of the other parity
+  const double *south = south_[parity].data(), *north = north_[parity].data();
+  double* const solution = SolutionOfThisThread(std::size_t(NZ + 1) * width).data();
+
+  std::fill_n(solution, width, 0.0);
+  for (int k = 1; k < NZ; ++k) {
+    const double *pWest = pressure.Row(i - 1, parity, k), *pEast = pressure.Row(i + 1, parity, k);
+    const double *pBeside = pressure.Row(i, 1 - parity, k), *right = rightSide.Row(i, parity, k);
+    const double* pivot = pivot_.Row(i, parity, k);
+    const std::uint8_t* open = open_.Row(i, parity, k);
+    const double west = west_[i], east = east_[i], below = below_[k];
+    const double* before = solution + (k - 1) * width;
+    double* __restrict x = solution + k * width;
+#pragma omp simd
+    for (int n = 1; n <= last; ++n) {
+      const double neighbours = (open[n] & West ? west * pWest[n] : 0) + (open[n] & East ? east * pEast[n] : 0) +
+                                (open[n] & South ? south[n] * pBeside[n + toSouth] : 0) +
+                                (open[n] & North ? north[n] * pBeside[n + toNorth] : 0) +
+                                (open[n] & Below ? below * before[n] : 0);
+      x[n] = (right[n] - neighbours) * pivot[n];
+    }
+  }
+
+  double largest = 0, sum = 0;
+  std::copy_n(pressure.Row(i, parity, NZ), width, solution + NZ * width);
+  for (int k = NZ - 1; k >= 1; --k) {
+    const double* pivot = pivot_.Row(i, parity, k);
+    const std::uint8_t* open = open_.Row(i, parity, k);
+    const double above = above_[k];
+    const double* behind = solution + (k + 1) * width;
+    double* __restrict x = solution + k * width;
+    double* __restrict p = pressure.Row(i, parity, k);
+#pragma omp simd reduction(max : largest) reduction(+ : sum)
+    for (int n = 1; n <= last; ++n) {
+      x[n] -= open[n] & Above ? above * pivot[n] * behind[n] : 0;
+      const double relaxed = relaxation * x[n] + (1 - relaxation) * p[n], change = relaxed - p[n];
+      largest = std::max(largest, std::abs(change));
+      sum += change;  // finite only when all are
+      p[n] = relaxed;
+    }
+  }
+  return std::isfinite(sum) ? largest : std::numeric_limits<double>::infinity();
+}
+
+// Line (i, j) reads the new values of the lines (i - 1, j) and (i, j - 1). Blocks of lines on a diagonal don't touch
+// one another, so that they can be swept at the same time.
+double PressureEquation::SweepInOrder(double relaxation) {
+  constexpr int BlockSize = 16;
+  const int blocksI = (NX - 3) / BlockSize, blocksJ = (NY - 3) / BlockSize;
+  double largest = 0;
+  for (int diagonal = 0; diagonal <= blocksI + blocksJ; ++diagonal) {
+    const int first = std::max(0, diagonal - blocksJ), last = std::min(diagonal, blocksI);
+    ParallelForUneven(first, last, [&](int block) {
+      const int i1 = 2 + block * BlockSize, j1 = 2 + (diagonal - block) * BlockSize;
+      double& ofBlock = ofRow_[block] = 0;
+      for (int j = j1; j < std::min(j1 + BlockSize, NY); ++j)
+        for (int i = i1; i < std::min(i1 + BlockSize, NX); ++i)
+          ofBlock = std::max(ofBlock, SweepLine(i, j, relaxation));
+    });
+    largest = std::max(largest, *std::max_element(ofRow_.begin() + first, ofRow_.begin() + last + 1));
+  }
+  for (int i = 2; i < NX; ++i) SetBorders(i);
+  return largest;
+}
+
+double PressureEquation::SweepLine(int i, int j, double relaxation) {
+  std::vector<double>& x = SolutionOfThisThread(NZ + 1);
+  const double south = south_[j % 2][j / 2], north = north_[j % 2][j / 2];
+  x[0] = 0, x[NZ] = pressure(i, j, NZ);
+  for (int k = 1; k < NZ; ++k) {
+    const int open = open_(i, j, k);
+    double neighbours = open & Below ? below_[k] * x[k - 1] : 0;
+    if (open & West) neighbours += west_[i] * pressure(i - 1, j, k);
+    if (open & East) neighbours += east_[i] * pressure(i + 1, j, k);
+    if (open & South) neighbours += south * pressure(i, j - 1, k);
+    if (open & North) neighbours += north * pressure(i, j + 1, k);
+    x[k] = (rightSide(i, j, k) - neighbours) * pivot_(i, j, k);
+  }
+  double largest = 0;
+  for (int k = NZ - 1; k >= 1; --k) {
+    if (open_(i, j, k) & Above) x[k] -= above_[k] * pivot_(i, j, k) * x[k + 1];
+    double& p = pressure(i, j, k);
+    const double relaxed = relaxation * x[k] + (1 - relaxation) * p, change = std::abs(relaxed - p);
+    largest = std::max(largest, std::isfinite(change) ? change : std::numeric_limits<double>::infinity());
+    p = relaxed;
+  }
+  return largest;
+}
+
+// Of row i, and of the border rows with the rows beside them.
+void PressureEquation::SetBorders(int i) {
+  for (int k = 1; k < NZ; ++k) {
+    pressure(i, 1, k) = pressure(i, 2, k) + riseSouth(i, k);
+    pressure(i, NY, k) = pressure(i, NY - 1, k) + riseNorth(i, k);
+  }
+  const auto setRow = [this](int border, int inner, const Field2<double>& rise) {
+    for (int j = 2; j < NY; ++j)
+      for (int k = 1; k < NZ; ++k) pressure(border, j, k) = pressure(inner, j, k) + rise(j, k);
+  };
+  if (i == 2) setRow(1, 2, riseWest);
+  if (i == NX - 1) setRow(NX, NX - 1, riseEast);
+  if (compatible_)
+    for (const int parity : {0, 1})
+      std::copy_n(pressure.Row(i, parity, NZ - 1), LastInner(parity) + 1, pressure.Row(i, parity, NZ));
+}
+
+bool PressureEquation::IsSolved(double limit) {
+  // One row that is still off answers the question, and the worst one of the last search most often is.
+  if (LargestResidual(std::min(worstRow_, NX - 1)) >= limit) return false;
+  ParallelFor(2, NX - 1, [this](int i) { ofRow_[i] = LargestResidual(i); });
+  const auto worst = std::max_element(ofRow_.begin() + 2, ofRow_.begin() + NX);
+  worstRow_ = static_cast<int>(worst - ofRow_.begin());
+  return *worst < limit;
+}
+
+double PressureEquation::LargestResidual(int i) const {
+  double largest = 0;
+  for (const int parity : {0, 1}) {
+    const int last = LastInner(parity), toSouth = parity - 1, toNorth = parity;
+    const double *south = south_[parity].data(), *north = north_[parity].data();
+    for (int k = 1; k < NZ; ++k) {
+      const double *p = pressure.Row(i, parity, k), *right = rightSide.Row(i, parity, k);
+      const double *pWest = pressure.Row(i - 1, parity, k), *pEast = pressure.Row(i + 1, parity, k);
+      const double* pBeside = pressure.Row(i, 1 - parity, k);
+      const double *pBelow = pressure.Row(i, parity, k - 1), *pAbove = pressure.Row(i, parity, k + 1);
+      const std::uint8_t* open = open_.Row(i, parity, k);
+      const double west = west_[i], east = east_[i], below = below_[k], above = above_[k];
+#pragma omp simd reduction(max : largest)
+      for (int n = 1; n <= last; ++n) {
+        const double sum =
+            (open[n] & West ? west * (pWest[n] - p[n]) : 0) + (open[n] & East ? east * (pEast[n] - p[n]) : 0) +
+            (open[n] & South ? south[n] * (pBeside[n + toSouth] - p[n]) : 0) +
+            (open[n] & North ? north[n] * (pBeside[n + toNorth] - p[n]) : 0) +
+            (open[n] & Below ? below * (pBelow[n] - p[n]) : 0) + (open[n] & Above ? above * (pAbove[n] - p[n]) : 0);
+        largest = std::max(largest, std::abs(right[n] - sum));
+      }
+    }
+  }
+  return largest;
+}
+
+}  // namespace quorvel
