@@ -23,8 +23,10 @@ bool QuietMode = false;
 
 namespace {
 
-constexpr Field3<double>* Fields[] = {&UFace,        &VFace,       &WFace,      &UWind,        &VWind,  &WWind,
-                                      &PressurePert, &Deformation, &StrainRate, &RotationRate, &AdiNew, &AdiRateA};
+constexpr Field3<double>* Fields[] = {&UFace,        &VFace,          &WFace,        &UWind,          &VWind,
+                                      &WWind,        &PressurePert,   &Deformation,  &StrainRate,     &RotationRate,
+                                      &AdiNew,       &AdiRateA,       &AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth,
+                                      &AdiCoefBelow, &AdiCoefCentreZ, &AdiCoefAbove};
 
 }  // namespace
 

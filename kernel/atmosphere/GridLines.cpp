@@ -8,6 +8,8 @@
 namespace quorvel {
 
 Field3<double> AdiNew, AdiRateA;
+Field3<double> AdiCoefSouth, AdiCoefCentreY, AdiCoefNorth;
+Field3<double> AdiCoefBelow, AdiCoefCentreZ, AdiCoefAbove;
 
 GridLines& GridLines::OfThisThread() {
   thread_local std::unique_ptr<GridLines> lines;
@@ -19,7 +21,7 @@ GridLines& GridLines::OfThisThread() {
 GridLines::GridLines(int longest, int levels)
     : longest_(longest),
       levels_(levels),
-      rows_(4, levels),
+      rows_(4 + WorkRows, levels),
       equations_{&rows_(0, 0), &rows_(1, 0), &rows_(2, 0), &rows_(3, 0)},
       batch_(longest, levels),
       verticalBatch_(levels, ColumnTile::Columns),

@@ -9,6 +9,10 @@ namespace quorvel {
 extern Field3<double> AdiNew;    // result of the last sweep
 extern Field3<double> AdiRateA;  // divergence of the wind in each control volume, 1/s
 
+// Weights of the neighbours and of the cell itself along y and z, where they are kept from one sweep to the next, 1/s.
+extern Field3<double> AdiCoefSouth, AdiCoefCentreY, AdiCoefNorth;
+extern Field3<double> AdiCoefBelow, AdiCoefCentreZ, AdiCoefAbove;
+
 struct Range {
   int first, last;
 };
@@ -33,6 +37,9 @@ struct LineEnds {
 class GridLines {
  public:
   static GridLines& OfThisThread();
+
+  static constexpr int WorkRows = 4;
+  double* WorkRow(int n) { return &rows_(4 + n, 0); }  // by level, for those who set up equations
 
   // The lines of one row along x or y, from node to node, one for each level. equationsOf(n, equations) fills the
   // levels of an inner node; solutionOf(n) is the column that takes the solution.

@@ -162,9 +162,9 @@ struct Axes {};
 template <class Implicit, class Other, class Third>
 void FirstEquations(Axes<Implicit, Other, Third>, const Transport& transport, double perStep, int i, int j,
                     const AddTerms& addTerms, const ColumnEquations& equations) {
-  thread_local std::vector<double> termRows;
-  termRows.assign(2 * (NZ + 1), 0);
-  const TransportTerms terms{termRows.data(), termRows.data() + NZ + 1};
+  GridLines& lines = GridLines::OfThisThread();
+  const TransportTerms terms{lines.WorkRow(0), lines.WorkRow(1)};
+  for (double* row : {terms.source, terms.rate}) std::fill_n(row, NZ, 0);
   addTerms(i, j, terms);
 
   const Field3<double>& field = transport.field;

@@ -1,0 +1,303 @@
+#include "kernel/atmosphere/Momentum.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/GridLines.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
+#include "kernel/atmosphere/WindBorders.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/surfaces/PlantFields.h"
+
+namespace quorvel {
+
+namespace {
+
+// Each component lives on the faces across its own axis. Its control volume reaches from the centre of the cell before
+// the face to that of the cell behind it; across the other two axes it is as wide as the cells. One text serves all
+// three components: `Own` is the component's axis, `Axis` the one of a flux.
+enum { X, Y, Z };
+
+struct Shift {
+  int i = 0, j = 0, k = 0;
+  constexpr Shift operator+(Shift o) const { return {i + o.i, j + o.j, k + o.k}; }
+  constexpr Shift operator-() const { return {-i, -j, -k}; }
+};
+constexpr Shift Here{}, Along[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+
+// A column of the field beside (i, j), or the same one shifted by a level.
+template <class T>
+const T* At(const Field3<T>& field, int i, int j, Shift shift) {
+  return field.Column(i + shift.i, j + shift.j) + shift.k;
+}
+
+constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
+constexpr const Field3<std::uint8_t>* FaceOpen[] = {&FaceOpenX, &FaceOpenY, &FaceOpenZ};
+constexpr const Field3<double>* Exchange[] = {&KmHor, &KmHor, &KmVert};
+
+// Cell sizes along an axis. A value at face n lies between the cells n - 1 and n: lower·value[n-1] + upper·value[n].
+struct AxisSizes {
+  std::vector<double> size, centres, lower, upper;  // centres: from that of cell n - 1 to that of cell n
+
+  void Set(const std::vector<double>& sizes) {
+    size = sizes;
+    for (auto* values : {&centres, &lower, &upper}) values->assign(sizes.size(), 1);
+    for (std::size_t n = 1; n < sizes.size(); ++n) {
+      const double both = size[n - 1] + size[n];
+      centres[n] = both / 2, lower[n] = size[n] / both, upper[n] = size[n - 1] / both;
+    }
+  }
+};
+AxisSizes sizes[3];
+
+// A value along an axis as the levels of the column (i, j) see it.
+struct AtAllLevels {
+  double value;
+  double operator[](int) const { return value; }
+};
+template <int Axis>
+auto ByLevel(const std::vector<double>& values, int i, int j, int shift = 0) {
+  if constexpr (Axis == Z)
+    return values.data() + shift;
+  else
+    return AtAllLevels{values[(Axis == X ? i : j) + shift]};
+}
+
+// The faces of a component that a predictor advances, and what flows in at the borders and at the top.
+struct Component {
+  Range i, j, k;
+  const std::vector<double>* column;
+};
+
+// What one axis contributes to the change of a component, by level, 1/s.
+struct AxisWeights {
+  double *before, *here, *behind;
+};
+
+// Exchange coefficient between a face and the wall, roof or ground at `distance` that closes the next face along Axis,
+// on its lower or upper side.
+template <int Axis>
+double WallExchange(bool upperSide, int i, int j, int k, double distance) {
+  const double u = UFace(i, j, k), v = VFace(i, j, k), w = WFace(i, j, k);
+  if constexpr (Axis == X) return CalcKmNeutralUV(distance, v, w, WallZ0);
+  if constexpr (Axis == Y) return CalcKmNeutralUV(distance, u, w, WallZ0);
+  if (upperSide) return CalcKmNeutralUV(distance, u, v, RoofZ0);
+  const double T = PotTemp(i, j, k);
+  return k == 1 ? CalcKmStabUV(distance, u, v, Z0Grid(i, j), T, PotTemp(i, j, 0))
+                : CalcKmStabUV(distance, u, v, RoofZ0, T, T);
+}
+
+// Mixing with the next face along Axis, on the lower or upper side: the exchange coefficient on the edge between the
+// four cells around it, over the distance.
+template <int Own, int Axis>
+void SetMixing(const Component& component, bool upperSide, int i, int j, double* mixing) {
+  const Range k = component.k;
+  const Field3<double>& K = *Exchange[Axis];
+  const Shift own = -Along[Own], lower = upperSide ? Here : -Along[Axis], upper = upperSide ? Along[Axis] : Here;
+  const double *ownLower = At(K, i, j, own + lower), *ownUpper = At(K, i, j, own + upper);
+  const double *hereLower = At(K, i, j, lower), *hereUpper = At(K, i, j, upper);
+  const auto lowerOwn = ByLevel<Own>(sizes[Own].lower, i, j), upperOwn = ByLevel<Own>(sizes[Own].upper, i, j);
+  const auto lowerAxis = ByLevel<Axis>(sizes[Axis].lower, i, j, upperSide);
+  const auto upperAxis = ByLevel<Axis>(sizes[Axis].upper, i, j, upperSide);
+  const auto distance = ByLevel<Axis>(sizes[Axis].centres, i, j, upperSide);
+#pragma omp simd
+  for (int n = k.first; n <= k.last; ++n)
+    mixing[n] = (lowerOwn[n] * (lowerAxis[n] * ownLower[n] + upperAxis[n] * ownUpper[n]) +
+                 upperOwn[n] * (lowerAxis[n] * hereLower[n] + upperAxis[n] * hereUpper[n])) /
+                distance[n];
+
+  const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
+  const std::uint8_t* nextOpen = At(*FaceOpen[Own], i, j, upperSide ? Along[Axis] : -Along[Axis]);
+  const auto size = ByLevel<Axis>(sizes[Axis].size, i, j);
+  for (int n = k.first; n <= k.last; ++n)
+    if (open[n] && !nextOpen[n]) mixing[n] = WallExchange<Axis>(upperSide, i, j, n, size[n] / 2) / (size[n] / 2);
+}
+
+// Weights of one axis from the wind and the mixing through the two faces of the control volume. Adds to the divergence.
+template <int Own, int Axis>
+void SetWeights(const Component& component, int i, int j, const AxisWeights& weights, double* divergence) {
+  const Range k = component.k;
+  const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
+  const auto set = [=](int n, double width, double wind, double windBehind, double mixing, double mixingBehind) {
+    const double perWidth = open[n] / width;
+    weights.before[n] = perWidth * (std::max(wind, 0.0) + mixing);
+    weights.here[n] = perWidth * (std::min(wind, 0.0) - std::max(windBehind, 0.0) - mixing - mixingBehind);
+    weights.behind[n] = perWidth * (mixingBehind - std::min(windBehind, 0.0));
+    divergence[n] += perWidth * (windBehind - wind);
+  };
+
+  const Field3<double>& wind = *Faces[Axis];
+  if constexpr (Own == Axis) {
+    const double *before = At(wind, i, j, -Along[Own]), *here = At(wind, i, j, Here),
+                 *behind = At(wind, i, j, Along[Own]);
+    const double *K = At(*Exchange[Own], i, j, -Along[Own]), *KBehind = At(*Exchange[Own], i, j, Here);
+    const auto size = ByLevel<Own>(sizes[Own].size, i, j, -1), sizeBehind = ByLevel<Own>(sizes[Own].size, i, j);
+    const auto width = ByLevel<Own>(sizes[Own].centres, i, j);
+#pragma omp simd
+    for (int n = k.first; n <= k.last; ++n)
+      set(n, width[n], (before[n] + here[n]) / 2, (here[n] + behind[n]) / 2, K[n] / size[n],
+          KBehind[n] / sizeBehind[n]);
+  } else {
+    double *mixing = GridLines::OfThisThread().WorkRow(0), *mixingBehind = GridLines::OfThisThread().WorkRow(1);
+    SetMixing<Own, Axis>(component, false, i, j, mixing);
+    SetMixing<Own, Axis>(component, true, i, j, mixingBehind);
+    const double *lower = At(wind, i, j, -Along[Own]), *upper = At(wind, i, j, Here);
+    const double *lowerBehind = At(wind, i, j, Along[Axis] + -Along[Own]), *upperBehind = At(wind, i, j, Along[Axis]);
+    const auto toLower = ByLevel<Own>(sizes[Own].lower, i, j), toUpper = ByLevel<Own>(sizes[Own].upper, i, j);
+    const auto width = ByLevel<Axis>(sizes[Axis].size, i, j);
+#pragma omp simd
+    for (int n = k.first; n <= k.last; ++n)
+      set(n, width[n], toLower[n] * lower[n] + toUpper[n] * upper[n],
+          toLower[n] * lowerBehind[n] + toUpper[n] * upperBehind[n], mixing[n], mixingBehind[n]);
+  }
+}
+
+// Drag of the leaves in the denser of the two cells beside the face, 1/s; negative.
+template <int Own>
+void SetDrag(const Component& component, int i, int j, double* drag) {
+  constexpr int A = (Own + 1) % 3, B = (Own + 2) % 3;
+  const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
+  const double *leaves = At(LADField, i, j, Here), *leavesBefore = At(LADField, i, j, -Along[Own]);
+  const double* own = At(*Faces[Own], i, j, Here);
+  const double *a = At(*Faces[A], i, j, Here), *aBehind = At(*Faces[A], i, j, Along[A]);
+  const double *b = At(*Faces[B], i, j, Here), *bBehind = At(*Faces[B], i, j, Along[B]);
+#pragma omp simd
+  for (int n = component.k.first; n <= component.k.last; ++n) {
+    const double density = static_cast<float>(std::max(leaves[n], leavesBefore[n]));
+    const double acrossA = (a[n] + aBehind[n]) / 2, acrossB = (b[n] + bBehind[n]) / 2;
+    drag[n] = -PlantDragCoef * open[n] * density * std::sqrt(own[n] * own[n] + acrossA * acrossA + acrossB * acrossB);
+  }
+}
+
+// What warm air rises with: its temperature on the face against the reference, m/s².
+void SetBuoyancy(int i, int j, double* source) {
+  const double* T = PotTemp.Column(i, j);
+  const std::uint8_t *air = AirCell.Column(i, j), *open = FaceOpenZ.Column(i, j);
+  const std::vector<double>&lower = sizes[Z].lower, &upper = sizes[Z].upper;
+  for (int k = 2; k <= NZ; ++k) {
+    const double below = air[k - 1] ? T[k - 1] : T[k];
+    const double reference = lower[k] * TRefProfile[k - 1] + upper[k] * TRefProfile[k];
+    source[k] = open[k] ? Gravity * ((lower[k] * below + upper[k] * T[k]) / reference - 1) : 0;
+  }
+}
+
+AxisWeights StoredWeights(int axis, int i, int j) {
+  if (axis == Y) return {AdiCoefSouth.Column(i, j), AdiCoefCentreY.Column(i, j), AdiCoefNorth.Column(i, j)};
+  return {AdiCoefBelow.Column(i, j), AdiCoefCentreZ.Column(i, j), AdiCoefAbove.Column(i, j)};
+}
+
+// The first sweep: implicit along x, the other axes with the old wind. Keeps the weights of these for their own sweeps.
+template <int Own>
+void FirstEquations(const Component& component, double perStep, int i, int j, const ColumnEquations& equations) {
+  GridLines& lines = GridLines::OfThisThread();
+  const Range k = component.k;
+  double *drag = lines.WorkRow(2), *source = lines.WorkRow(3), *divergence = AdiRateA.Column(i, j);
+  const AxisWeights x{equations.lower, equations.diagonal, equations.upper};
+  const AxisWeights y = StoredWeights(Y, i, j), z = StoredWeights(Z, i, j);
+  std::fill(divergence + k.first, divergence + k.last + 1, 0);
+  SetWeights<Own, X>(component, i, j, x, divergence);
+  SetWeights<Own, Y>(component, i, j, y, divergence);
+  SetWeights<Own, Z>(component, i, j, z, divergence);
+  if (Own == Y) std::fill(divergence + k.first, divergence + k.last + 1, 0);  // v keeps the flux form
+  SetDrag<Own>(component, i, j, drag);
+  if (Own == Z)
+    SetBuoyancy(i, j, source);
+  else
+    std::fill(source + k.first, source + k.last + 1, 0);
+
+  const Field3<double>& wind = *Faces[Own];
+  const double *here = At(wind, i, j, Here), *south = At(wind, i, j, -Along[Y]), *north = At(wind, i, j, Along[Y]);
+#pragma omp simd
+  for (int n = k.first; n <= k.last; ++n) {
+    equations.rhs[n] = here[n] * perStep + y.before[n] * south[n] + y.here[n] * here[n] + y.behind[n] * north[n] +
+                       z.before[n] * here[n - 1] + z.here[n] * here[n] + z.behind[n] * here[n + 1] + source[n];
+    equations.lower[n] = -x.before[n];
+    equations.diagonal[n] = perStep - x.here[n] - divergence[n] - drag[n];
+    equations.upper[n] = -x.behind[n];
+  }
+}
+
+// The later sweeps correct the result so far by the difference that the implicit treatment of their axis makes.
+template <int Own, int Axis>
+void CorrectionEquations(const Component& component, double perStep, int i, int j, const ColumnEquations& equations) {
+  const AxisWeights weights = StoredWeights(Axis, i, j);
+  const Field3<double>& wind = *Faces[Own];
+  const double *before = At(wind, i, j, -Along[Axis]), *here = At(wind, i, j, Here),
+               *behind = At(wind, i, j, Along[Axis]);
+  const double *soFar = AdiNew.Column(i, j), *divergence = AdiRateA.Column(i, j);
+#pragma omp simd
+  for (int n = component.k.first; n <= component.k.last; ++n) {
+    equations.lower[n] = -weights.before[n];
+    equations.diagonal[n] = perStep - weights.here[n] - divergence[n];
+    equations.upper[n] = -weights.behind[n];
+    equations.rhs[n] = (perStep - divergence[n]) * soFar[n] -
+                       (weights.before[n] * before[n] + weights.here[n] * here[n] + weights.behind[n] * behind[n]);
+  }
+}
+
+// The wind of the column comes in at the inflow border; the other end follows the face beside it.
+LineEnds EndsOf(int inflow, const std::vector<double>& column) {
+  return {inflow == 1 ? column.data() : nullptr, inflow > 1 ? column.data() : nullptr};
+}
+
+// The borders of the result are set afterwards, by inflow and outflow.
+template <int Own>
+void Predict(const Component& component, Field3<double>& predicted, double dt) {
+  for (const int axis : {X, Y, Z}) sizes[axis].Set(axis == X ? DX : axis == Y ? DY : DZ);
+  const double perStep = 1 / dt;
+  const auto& [i, j, k, column] = component;
+  ParallelFor(j.first, j.last, [&, i = i, k = k](int row) {
+    GridLines::OfThisThread().SolveRow(
+        {i.first - 1, i.last + 1}, k, EndsOf(InflowI, *component.column),
+        [&](int n, const ColumnEquations& equations) { FirstEquations<Own>(component, perStep, n, row, equations); },
+        [&](int n) { return AdiNew.Column(n, row); });
+  });
+  ParallelFor(i.first, i.last, [&, j = j, k = k](int row) {
+    GridLines& lines = GridLines::OfThisThread();
+    lines.SolveRow(
+        {j.first - 1, j.last + 1}, k, EndsOf(InflowJ, *component.column),
+        [&](int n, const ColumnEquations& equations) {
+          CorrectionEquations<Own, Y>(component, perStep, row, n, equations);
+        },
+        [&](int n) { return AdiNew.Column(row, n); });
+    lines.SolveColumns(
+        j, {k.first - 1, k.last + 1},
+        [&](int n, const ColumnEquations& equations) {
+          CorrectionEquations<Own, Z>(component, perStep, row, n, equations);
+          equations.SetEnd(k.first - 1, 0);
+          equations.SetEnd(k.last + 1, Own == Z ? 0 : (*component.column)[NZ]);
+        },
+        [&](int n, const double* solution) {
+          std::copy(solution + k.first - 1, solution + k.last + 2, predicted.Column(row, n) + k.first - 1);
+        });
+  });
+}
+
+}  // namespace
+
+void ADI_U(double dt) {
+  Predict<X>({.i = {2, NX}, .j = {2, NY - 1}, .k = {1, NZ - 1}, .column = &U1D}, UWind, dt);
+  SetLateralBoundaryU();
+}
+
+void ADI_V(double dt) {
+  Predict<Y>({.i = {2, NX - 1}, .j = {2, NY}, .k = {1, NZ - 1}, .column = &V1D}, VWind, dt);
+  SetLateralBoundaryV();
+}
+
+void ADI_W(double dt) {
+  static std::vector<double> calm;
+  calm.assign(NZ + 2, 0);
+  Predict<Z>({.i = {2, NX - 1}, .j = {2, NY - 1}, .k = {2, NZ}, .column = &calm}, WWind, dt);
+  SetLateralBoundaryW();
+}
+
+}  // namespace quorvel
