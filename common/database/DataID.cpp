@@ -21,8 +21,8 @@ std::string FilledDataID(std::string_view text) {
 }
 
 std::string FirstCharacters(std::string_view text, std::size_t count) {
-  const auto end = std::find_if(text.begin(), text.end(),
-                                [&count](char byte) { return StartsCharacter(byte) && count-- == 0; });
+  const auto end =
+      std::find_if(text.begin(), text.end(), [&count](char byte) { return StartsCharacter(byte) && count-- == 0; });
   return std::string(text.begin(), end);
 }
 

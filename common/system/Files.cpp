@@ -94,7 +94,10 @@ std::optional<std::string> ReadFileBytes(const std::string& path) {
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) return {};
     length += count;
-    if (count == 0) return bytes.resize(length), bytes;
+    if (count == 0) {
+      bytes.resize(length);
+      return bytes;
+    }
     if (length == bytes.size()) bytes.resize(2 * length);
   }
 }

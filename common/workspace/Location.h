@@ -11,7 +11,7 @@ struct TLocation {
   double longitude = 0;
   double timezoneLongitude = 0;  // reference meridian of the time zone
   double altitude = 0;           // m
-  std::string NameTimeZone;      // such as "CET/ UTC+1"
+  std::string NameTimeZone{};    // such as "CET/ UTC+1"
 };
 
 // An angle in whole degrees, minutes and seconds, none of them negative.

@@ -27,6 +27,7 @@ class TemporaryFolder {
 
   // Bytes as they stand in the file.
   std::string Write(std::string_view name, std::string_view bytes) const {
+    std::filesystem::remove(*this / name);  // a new file need not reach the disk at once, one written over does
     std::ofstream(*this / name, std::ios::binary) << bytes;
     return *this / name;
   }

@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <system_error>
+
+#include "common/system/Files.h"
+#include "common/system/Paths.h"
+#include "tests/common/TemporaryFolder.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(Paths, ReadAsWrittenOnWindows) {
+  setenv("HOME", "/home/me", 1);
+  EXPECT_EQ(PathFromText("a\\b/c\\"), "a/b/c");
+  EXPECT_EQ(PathFromText("C:\\Quorvel Results"), "/home/me/Quorvel Results");
+  EXPECT_EQ(PathFromText("d:"), "/home/me");
+  EXPECT_EQ(PathInFolder("/x/y", "..\\z\\.\\f.inx"), "/x/z/f.inx");
+  EXPECT_EQ(PathInFolder("/x/y", "/abs\\"), "/abs");
+  EXPECT_EQ(WithExtension("/a.b/c.QDX", ".QDT"), "/a.b/c.QDT");
+  for (const auto& [text, name] :
+       {std::pair{"north/2", "north_2"}, {"..", "_"}, {"", "_"}, {"a:\\\n", "a___"}, {".x", ".x"}})
+    EXPECT_EQ(SafeFileName(text), name);
+}
+
+TEST(Paths, ExistingFilesInAnyLetterCase) {
+  const TemporaryFolder folder;
+  CreateFolder(folder / "Sub/Deeper");
+  folder.Write("Sub/Deeper/Area.INX", "x");
+  EXPECT_EQ(ExistingPath(folder / "sub/DEEPER/area.inx"), folder / "Sub/Deeper/Area.INX");
+  EXPECT_EQ(ExistingPath(folder / "sub/none"), folder / "sub/none");
+  EXPECT_TRUE(FileExists(folder / "SUB/deeper/area.inx"));
+  EXPECT_FALSE(FileExists(folder / "SUB"));
+  EXPECT_TRUE(FolderExists(folder / "SUB"));
+  EXPECT_EQ(ReadFileBytes(folder / "SUB/deeper/area.inx"), "x");
+  EXPECT_FALSE(ReadFileBytes(folder / "Sub"));
+}
+
+TEST(Files, FailedWriteLeavesTheOldFile) {
+  const TemporaryFolder folder;
+  const std::string file = folder.Write("a", "old");
+  rlimit old{};
+  getrlimit(RLIMIT_FSIZE, &old);
+  const auto oldSignal = std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit full{1000, old.rlim_max};  // writing stops after 1000 bytes, as on a full disk
+  setrlimit(RLIMIT_FSIZE, &full);
+  EXPECT_THROW(WriteFileBytes(file, std::string(5000, 'x')), std::system_error);
+  setrlimit(RLIMIT_FSIZE, &old);
+  std::signal(SIGXFSZ, oldSignal);
+  EXPECT_EQ(folder.Read("a"), "old");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+}
+
+TEST(Files, WritingKeepsRightsAndLinks) {
+  namespace fs = std::filesystem;
+  const TemporaryFolder folder;
+  fs::permissions(folder.Write("real", "old"), fs::perms::owner_read | fs::perms::owner_write);
+  fs::create_symlink("real", folder / "link");
+  WriteFileBytes(folder / "link", "new");
+  EXPECT_EQ(folder.Read("real"), "new");
+  EXPECT_TRUE(fs::is_symlink(folder / "link"));
+  EXPECT_EQ(fs::status(folder / "real").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST(Files, SeriesGrowInTheirEncoding) {
+  const TemporaryFolder folder;
+  AppendTextLine(folder / "a", "Köln");
+  AppendTextLine(folder / "a", "b");
+  EXPECT_EQ(folder.Read("a"), "K\xF6ln\r\nb\r\n");
+  AppendTextLine(folder / "a", "Łódź");  // the file takes the encoding that it needs now
+  AppendTextLine(folder / "a", "ö");
+  EXPECT_EQ(folder.Read("a"), "\xEF\xBB\xBFKöln\r\nb\r\nŁódź\r\nö\r\n");
+  EXPECT_THAT(*ReadTextLines(folder / "a"), ElementsAre("Köln", "b", "Łódź", "ö"));
+}
+
+}  // namespace
+}  // namespace quorvel
