@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/FlowFields.h"
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/radiation/RadiationFields.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/Greening.h"
@@ -88,6 +93,30 @@ TEST_F(BuildingWall, ConstructionComesFromItsOwnDatabase) {
   EXPECT_EQ(wall.GetEmissivity(), 0.75);
   EXPECT_EQ(wall.GetZ0Length(), 0.5);
   EXPECT_EQ(wall.GetLayerThickness(2), 0.125);
+}
+
+// In the morning the sun shines on the east wall, at noon on roofs; it never reaches the underside of an overhang.
+TEST_F(BuildingWall, MicroclimateInFrontOfTheWall) {
+  PotTemp(5, 4, 2) = 300, DirectSW(5, 4, 2) = 800, VWind(5, 4, 2) = -2;
+  RadiationFields[ViewEast](5, 4, 2) = 40;
+  const auto at = [](tViewDir viewDir, tGridCell wallCell, tSunVector sun) {
+    SunPosition = sun;
+    TBuildingWall wall;
+    wall.WallType = static_cast<std::int8_t>(FaceOfViewDir(viewDir)), wall.ViewDir = static_cast<std::int8_t>(viewDir);
+    wall.FreeCell = {5, 4, 2}, wall.WallCell = wallCell;
+    return wall.GetMicroclimateAtElement();
+  };
+  const tSunVector morning{.height = 0, .azimuth = 90}, noon{.height = 60, .azimuth = 180};
+  const tMicroclimate east = at(ViewEast, {5, 4, 2}, morning);
+  EXPECT_EQ(east.Tair, 300);
+  EXPECT_EQ(east.WindSpeed, 2);
+  EXPECT_EQ(east.Rad_Sw_Dir, 800);
+  EXPECT_EQ(east.Rad_SW_Reflected_Input, 40);
+  EXPECT_NEAR(east.lambert, 1, 1e-9);
+  EXPECT_EQ(at(ViewWest, {6, 4, 2}, morning).lambert, 0);
+  EXPECT_NEAR(at(ViewSouth, {5, 5, 2}, noon).lambert, 0.5, 1e-9);
+  EXPECT_NEAR(at(ViewUp, {5, 4, 2}, noon).lambert, std::sqrt(0.75), 1e-9);
+  EXPECT_EQ(at(ViewDown, {5, 4, 3}, noon).lambert, 0);
 }
 
 TEST_F(BuildingWall, DebugLineNamesWhatIsMissing) {
