@@ -50,11 +50,9 @@ struct tAreaSize {
   int i, j, z;
 };
 
-// A database identifier of the area input with its full 6 characters. Blanks and " 0" are ways to say none.
-tQuorDataID FullID(const std::string& text) {
-  if (Trim(text).empty() || text == " 0") return {};
-  const std::string id = text.substr(0, 6);
-  return std::string(6 - id.size(), '0') + id;
+// The identifier that the area input gives a column. Blanks and " 0" are ways to say none.
+tQuorDataID ColumnID(const std::string& text) {
+  return Trim(text).empty() || text == " 0" ? tQuorDataID() : FullDataID(text);
 }
 
 void ReadDescription(TDataXStorage& file) {
@@ -96,8 +94,8 @@ struct tNestingArea {
 tNestingArea ReadNestingArea(TDataXStorage& file) {
   file.Collectelements("nestingArea");
   return {file.GetTagValueAsInt(0, "numberNestinggrids", 0),
-          FullID(file.GetTagValueAsString(0, "soilProfileA", "000000")),
-          FullID(file.GetTagValueAsString(0, "soilProfileB", "000000"))};
+          FullDataID(file.GetTagValueAsString(0, "soilProfileA", "000000")),
+          FullDataID(file.GetTagValueAsString(0, "soilProfileB", "000000"))};
 }
 
 void ReadLocation(TDataXStorage& file) {
@@ -132,8 +130,8 @@ bool IsInWallDB(const tQuorDataID& id, const std::string& kind) {
 // False when a default material is unknown.
 bool ReadDefaultMaterials(TDataXStorage& file) {
   file.Collectelements("defaultSettings");
-  const tQuorDataID wall = FullID(file.GetTagValueAsString(0, "commonWallMaterial", "000000"));
-  const tQuorDataID roof = FullID(file.GetTagValueAsString(0, "commonRoofMaterial", "000000"));
+  const tQuorDataID wall = FullDataID(file.GetTagValueAsString(0, "commonWallMaterial", "000000"));
+  const tQuorDataID roof = FullDataID(file.GetTagValueAsString(0, "commonRoofMaterial", "000000"));
   AreaBuildingList.SetDefaultMaterial(wall, roof);
   AreaBuildingList.SetDefaultGreening("", "");
   const bool wallKnown = IsInWallDB(wall, "Wall"), roofKnown = IsInWallDB(roof, "Roof");
@@ -229,7 +227,7 @@ void ReadSimplePlants(TDataXStorage& file, const tAreaSize& area) {
   Log("::  Model_loader: Simple plants (Matrix)...");
   const TArray2DString plants = ReadStringMatrix(file, area, "ID_plants1D");
   ForEachEntry(area,
-               [&](tGridCell2D column, int i, int j) { SimplePlantID(column.i, column.j) = FullID(plants(i, j)); });
+               [&](tGridCell2D column, int i, int j) { SimplePlantID(column.i, column.j) = ColumnID(plants(i, j)); });
 }
 
 void Read3DPlants(TDataXStorage& file) {
@@ -240,8 +238,8 @@ void Read3DPlants(TDataXStorage& file) {
     plant.rootcell_i = file.GetTagValueAsInt(n, "rootcell_i", 1);
     plant.rootcell_j = file.GetTagValueAsInt(n, "rootcell_j", 1);
     plant.rootcell_k = file.GetTagValueAsInt(n, "rootcell_k", 0);
-    plant.plantID = file.GetTagValueAsString(n, "plantID", "").substr(0, 6);
-    plant.name = file.GetTagValueAsString(n, "name", "").substr(0, 50);
+    plant.plantID = FirstCharacters(file.GetTagValueAsString(n, "plantID", ""), 6);
+    plant.name = FirstCharacters(file.GetTagValueAsString(n, "name", ""), 50);
     plant.Observe = file.GetTagValueAsBool(n, "observe", false);
   }
 }
@@ -250,7 +248,8 @@ void ReadSoils(TDataXStorage& file, const tAreaSize& area) {
   file.Collectelements("soils2D");
   Log("::  Model_loader: Soil Profiles...");
   const TArray2DString profiles = ReadStringMatrix(file, area, "ID_soilprofile");
-  ForEachEntry(area, [&](tGridCell2D column, int i, int j) { ProfileID(column.i, column.j) = FullID(profiles(i, j)); });
+  ForEachEntry(area,
+               [&](tGridCell2D column, int i, int j) { ProfileID(column.i, column.j) = ColumnID(profiles(i, j)); });
 }
 
 void ReadTerrain(TDataXStorage& file, const tAreaSize& area) {
@@ -271,7 +270,7 @@ void ReadSources(TDataXStorage& file, const tAreaSize& area) {
     Log("::  Model_loader: Sources...");
     const TArray2DString sources = ReadStringMatrix(file, area, "ID_sources");
     ForEachEntry(area, [&](tGridCell2D column, int i, int j) {
-      SourceIDGrid(column.i, column.j) = sources(i, j).substr(0, 6);
+      SourceIDGrid(column.i, column.j) = FirstCharacters(sources(i, j), 6);
       SourcesActive = SourcesActive || !sources(i, j).empty();
     });
   }
@@ -363,7 +362,7 @@ bool LoadAreaInputFile(const std::string& fileName) {
     const bool loaded = LoadModelINX(fileName) > 0;
     ValidateReceptors();
     return loaded;
-  } catch (const std::runtime_error& error) {  // a part of the file is missing
+  } catch (const std::exception& error) {  // mostly: a part of the file is missing
     PostLogLine(ReplaceAll(error.what(), "\r", "\n"), fStError);
     return false;
   }

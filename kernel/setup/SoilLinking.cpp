@@ -44,13 +44,15 @@ void ReplaceUnknownSoils() {
 
 void LinkProfiles() {
   PostLogLine("** Checking profils used in the Area Input File but not defined in Soil ProfileDB... ");
+  constexpr std::size_t longestList = 2000;
   int replaced = 0;
   std::string list;
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) {
       int profile = ProfileDB.GetDBIndexbyID(ProfileID(i, j));
       if (profile == Missing) {
-        list += " \"" + ProfileID(i, j) + "\"@" + std::to_string(i) + "," + std::to_string(j);
+        if (list.size() < longestList)
+          list += " \"" + ProfileID(i, j) + "\"@" + std::to_string(i) + "," + std::to_string(j);
         ProfileID(i, j) = ProfileDB.Data[0].Code;
         profile = 0;
         ++replaced;

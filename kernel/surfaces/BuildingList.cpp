@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/database/DataID.h"
 #include "common/keyedfile/DataXStorage.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 
@@ -9,7 +10,7 @@ namespace quorvel {
 
 namespace {
 
-std::string Cut(const std::string& id) { return id.substr(0, 6); }
+std::string Cut(const std::string& id) { return FirstCharacters(id, 6); }
 
 }  // namespace
 
