@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -153,6 +154,7 @@ class TDataXStorage {
 
   // The file to be written.
   int AddTag(std::string lines);
+  int RefuseBlock(std::initializer_list<int> sizes) const;  // 0 when a block of these sizes can be added
   int AddScalar(std::string_view tag, std::string_view value);
   std::string WholeText() const;
   void CloseFile();

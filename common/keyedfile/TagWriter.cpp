@@ -90,6 +90,11 @@ int TDataXStorage::AddTag(std::string lines) {
   return static_cast<int>(_newTags.size());
 }
 
+int TDataXStorage::RefuseBlock(std::initializer_list<int> sizes) const {
+  if (_thisElementTag.empty()) return -1;
+  return std::min(sizes) < 1 ? -2 : 0;
+}
+
 int TDataXStorage::AddScalar(std::string_view tag, std::string_view value) {
   std::string line(Indent);
   line.append("<").append(tag).append("> ").append(value).append(" </").append(tag).append(">\n");
@@ -122,8 +127,7 @@ int TDataXStorage::AddTagAsBinary(std::string_view tag, std::string_view bytes) 
 
 int TDataXStorage::AddTagAsFloatMatrix(std::string_view tag, int dataI, int dataJ, int signcount,
                                        const TArray2DFloat& matrix) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, signcount}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, signcount})) return refused;
   std::string lines;
   for (int j = 0; j < dataJ; ++j) AddMatrixLine(lines, dataI, [&](int i) { return FixedText(matrix(i, j), 4, 10); });
   return AddTag(Block(tag, MatrixAttributes(dataI, dataJ) + Attribute("signcount", signcount), lines));
@@ -131,8 +135,7 @@ int TDataXStorage::AddTagAsFloatMatrix(std::string_view tag, int dataI, int data
 
 int TDataXStorage::AddTagAsIntMatrix(std::string_view tag, int dataI, int dataJ, int signcount,
                                      const TArray2DInt& matrix) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, signcount}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, signcount})) return refused;
   std::string lines;
   for (int j = dataJ - 1; j >= 0; --j) AddMatrixLine(lines, dataI, [&](int i) { return std::to_string(matrix(i, j)); });
   return AddTag(Block(tag, MatrixAttributes(dataI, dataJ), lines));
@@ -148,8 +151,8 @@ int TDataXStorage::AddTagAsBoolMatrix(std::string_view tag, int dataI, int dataJ
 
 int TDataXStorage::AddTagAsStringMatrix(std::string_view tag, int dataI, int dataJ, int signcount,
                                         const TArray2DString& matrix) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, signcount}) < 1 || signcount > 5) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, signcount})) return refused;
+  if (signcount > 5) return -2;
   std::string lines;
   for (int j = dataJ - 1; j >= 0; --j)
     AddMatrixLine(lines, dataI, [&](int i) { return QuotedItem(OneLine(matrix(i, j))); });
@@ -158,66 +161,59 @@ int TDataXStorage::AddTagAsStringMatrix(std::string_view tag, int dataI, int dat
 
 int TDataXStorage::AddTagAsSpareMatrix(std::string_view tag, int dataI, int dataJ, int zlayers, float defaultValue,
                                        const TArray3DFloat& array) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, zlayers}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, zlayers})) return refused;
+  const auto atDefault = [&](int i, int j, int k) { return array(i, j, k) == defaultValue; };
+  const auto values = [&](int i, int j, int k) { return RealText(array(i, j, k)); };
   return AddTag(Block(tag, SparseAttributes(dataI, dataJ, zlayers, RealText(defaultValue)),
-                      SparseLines(
-                          dataI, dataJ, zlayers, [&](int i, int j, int k) { return array(i, j, k) == defaultValue; },
-                          [&](int i, int j, int k) { return RealText(array(i, j, k)); })));
+                      SparseLines(dataI, dataJ, zlayers, atDefault, values)));
 }
 
 int TDataXStorage::AddTagAsSpareMatrix1S(std::string_view tag, int dataI, int dataJ, int zlayers,
                                          std::string_view defaultText, const TArray3DString& array) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, zlayers}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, zlayers})) return refused;
+  const auto atDefault = [&](int i, int j, int k) { return array(i, j, k) == defaultText; };
+  const auto values = [&](int i, int j, int k) { return OneLine(array(i, j, k)); };
   return AddTag(Block(tag, SparseAttributes(dataI, dataJ, zlayers, defaultText),
-                      SparseLines(
-                          dataI, dataJ, zlayers, [&](int i, int j, int k) { return array(i, j, k) == defaultText; },
-                          [&](int i, int j, int k) { return OneLine(array(i, j, k)); })));
+                      SparseLines(dataI, dataJ, zlayers, atDefault, values)));
 }
 
 int TDataXStorage::AddTagAsSpareMatrix2F(std::string_view tag, int dataI, int dataJ, int zlayers, float defaultValue,
                                          const TArray3DFloat& a, const TArray3DFloat& b) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, zlayers}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, zlayers})) return refused;
+  const auto atDefault = [&](int i, int j, int k) { return a(i, j, k) == defaultValue && b(i, j, k) == defaultValue; };
+  const auto values = [&](int i, int j, int k) { return RealText(a(i, j, k)) + "," + RealText(b(i, j, k)); };
   return AddTag(Block(tag, SparseAttributes(dataI, dataJ, zlayers, RealText(defaultValue)),
-                      SparseLines(
-                          dataI, dataJ, zlayers,
-                          [&](int i, int j, int k) { return a(i, j, k) == defaultValue && b(i, j, k) == defaultValue; },
-                          [&](int i, int j, int k) { return RealText(a(i, j, k)) + "," + RealText(b(i, j, k)); })));
+                      SparseLines(dataI, dataJ, zlayers, atDefault, values)));
 }
 
 int TDataXStorage::AddTagAsSpareMatrix2I(std::string_view tag, int dataI, int dataJ, int zlayers, int defaultValue,
                                          const TArray3DInt& a, const TArray3DInt& b) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, zlayers}) < 1) return -2;
-  return AddTag(
-      Block(tag, SparseAttributes(dataI, dataJ, zlayers, std::to_string(defaultValue)),
-            SparseLines(
-                dataI, dataJ, zlayers,
-                [&](int i, int j, int k) { return a(i, j, k) == defaultValue && b(i, j, k) == defaultValue; },
-                [&](int i, int j, int k) { return std::to_string(a(i, j, k)) + "," + std::to_string(b(i, j, k)); })));
+  if (const int refused = RefuseBlock({dataI, dataJ, zlayers})) return refused;
+  const auto atDefault = [&](int i, int j, int k) { return a(i, j, k) == defaultValue && b(i, j, k) == defaultValue; };
+  const auto values = [&](int i, int j, int k) {
+    return std::to_string(a(i, j, k)) + "," + std::to_string(b(i, j, k));
+  };
+  return AddTag(Block(tag, SparseAttributes(dataI, dataJ, zlayers, std::to_string(defaultValue)),
+                      SparseLines(dataI, dataJ, zlayers, atDefault, values)));
 }
 
 int TDataXStorage::AddTagAsSpareMatrix3S(std::string_view tag, int dataI, int dataJ, int zlayers,
                                          std::string_view defaultText, const TArray3DString& a, const TArray3DString& b,
                                          const TArray3DString& c) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min({dataI, dataJ, zlayers}) < 1) return -2;
+  if (const int refused = RefuseBlock({dataI, dataJ, zlayers})) return refused;
   const auto text = [&](const std::string& value) { return value == defaultText ? "" : OneLine(value); };
-  return AddTag(Block(
-      tag, SparseAttributes(dataI, dataJ, zlayers, defaultText),
-      SparseLines(
-          dataI, dataJ, zlayers,
-          [&](int i, int j, int k) {
-            return a(i, j, k) == defaultText && b(i, j, k) == defaultText && c(i, j, k) == defaultText;
-          },
-          [&](int i, int j, int k) { return text(a(i, j, k)) + "," + text(b(i, j, k)) + "," + text(c(i, j, k)); })));
+  const auto atDefault = [&](int i, int j, int k) {
+    return a(i, j, k) == defaultText && b(i, j, k) == defaultText && c(i, j, k) == defaultText;
+  };
+  const auto values = [&](int i, int j, int k) {
+    return text(a(i, j, k)) + "," + text(b(i, j, k)) + "," + text(c(i, j, k));
+  };
+  return AddTag(Block(tag, SparseAttributes(dataI, dataJ, zlayers, defaultText),
+                      SparseLines(dataI, dataJ, zlayers, atDefault, values)));
 }
 
 int TDataXStorage::AddTagAsBitmap(std::string_view tag, bool runLengthCoding, const TBitmap& bitmap) {
-  if (_thisElementTag.empty()) return -1;
-  if (std::min(bitmap.Width, bitmap.Height) < 1) return -2;
+  if (const int refused = RefuseBlock({bitmap.Width, bitmap.Height})) return refused;
   std::string lines;
   for (int y = 0; y < bitmap.Height; ++y) {
     std::string row;

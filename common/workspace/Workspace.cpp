@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <system_error>
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Host.h"
@@ -81,7 +82,11 @@ void tQvWorkspace::SetPath(const std::string& folder) {
   fPath = path;
   fLastActiveProjectFolderName.clear();
   ScanProjects();
-  WritePath();
+  try {
+    WritePath();
+  } catch (const std::system_error& error) {  // an installation that this user may not write to is still of use
+    ShowMessage(std::string("The workspace can't be kept for the next start: ") + error.what());
+  }
   NotifyClients();
 }
 

@@ -86,6 +86,18 @@ TEST_F(Workspace, SwitchingIsRememberedAndTold) {
   EXPECT_THAT(Names(tQvWorkspace()), ElementsAre("A"));
 }
 
+TEST_F(Workspace, SwitchesWhereTheInstallationCannotBeWritten) {
+  tQvWorkspace workspace;
+  std::filesystem::remove_all(folder / "suite/sys.basedata");
+  std::string message;
+  SetMessageReceiver([&](const std::string& text) { message = text; });
+  CreateFolder(folder / "second");
+  workspace.SetPath(folder / "second");
+  SetMessageReceiver({});
+  EXPECT_EQ(workspace.Path(), folder / "second");
+  EXPECT_THAT(message, HasSubstr("workspace.infox"));
+}
+
 TEST_F(Workspace, CreatesAndDeletesProjects) {
   tQvWorkspace workspace;
   const auto project = std::make_shared<tQvProject>(workspace);
