@@ -5,9 +5,9 @@
 namespace quorvel {
 
 // Plants of the area input on the grid, in this order.
-void LinkSimplePlants();
+void LinkSimplePlants();            // finds the plant of every column in the database
 void GridPlants();                  // leaves, roots and the list of plants
-void ApplySeasonalLAD(DateTime t);  // leaf area of that day
+void ApplySeasonalLAD(DateTime t);  // leaf area of that day, from the area in full leaf
 void FindVegetationTop();
 
 // The plant that owns a cell with leaves.

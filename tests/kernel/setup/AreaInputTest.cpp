@@ -146,7 +146,7 @@ TEST_F(AreaInput, PlantsAndSources) {
   elements["simpleplants2D"] = Matrix("ID_plants1D", {"XX,,", ", ,1234567"});
   elements["sources2D"] = Matrix("ID_sources", {"12,,", ",,"});
   elements["3Dplants#1"] = Tag("rootcell_i", "3") + Tag("plantID", "01AB") + Tag("name", ".oak") + Tag("observe", "1");
-  elements["3Dplants#2"] = Tag("rootcell_j", "2");
+  elements["3Dplants#2"] = Tag("rootcell_j", "2") + Tag("name", std::string(49, 'o') + "äk");
   ASSERT_TRUE(Load());
   EXPECT_EQ(SimplePlantID(3, 4), "0000XX");
   EXPECT_EQ(SimplePlantID(4, 3), "");
@@ -157,6 +157,7 @@ TEST_F(AreaInput, PlantsAndSources) {
   EXPECT_EQ(PlantPositions[0].plantID, "01AB");
   EXPECT_TRUE(PlantPositions[0].Observe);
   EXPECT_EQ(PlantPositions[1].rootcell_j, 2);
+  EXPECT_EQ(PlantPositions[1].name, std::string(49, 'o') + "ä");
 }
 
 // The first receptor of a name stays; what lies outside is removed.

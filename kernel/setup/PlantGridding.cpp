@@ -1,0 +1,243 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <string>
+#include <tuple>
+#include <unordered_map>
+#include <vector>
+
+#include "common/text/Numbers.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/setup/Plants.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/PlantWaterAccess.h"
+#include "kernel/surfaces/SoilFields.h"
+
+namespace quorvel {
+
+namespace {
+
+double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
+
+struct tSpan {
+  double from, to;
+};
+
+constexpr int Tenths = std::tuple_size_v<tLADProfile2D>;
+
+// The tenths of a plant's height or of its root zone's depth.
+std::array<tSpan, Tenths> SplitInTenths(double start, double length) {
+  std::array<tSpan, Tenths> tenths;
+  for (int n = 0; n < Tenths; ++n)
+    tenths[n] = {Rounded(start + n / 10.0 * length), Rounded(start + (n + 1) / 10.0 * length)};
+  return tenths;
+}
+
+// --- Cells -----------------------------------------------------------------------------------------------------------
+
+// Where plants meet, the densest leaves and roots stay.
+void SetLeaves(int i, int j, int k, double density, int plant) {
+  density = Rounded(density);
+  if (!AirCell(i, j, k) || density <= LADField(i, j, k)) return;
+  LADField(i, j, k) = LADBase(i, j, k) = density;
+  PlantOwner(i, j, k) = plant;
+}
+
+void SetRoots(int i, int j, int layer, double density, int plant) {
+  density = Rounded(density);
+  const bool sealed = SoilDB.Data[SoilType(i, j, layer)].versiegelung == 1;
+  if (sealed || density <= RootAreaDensity(i, j, layer)) return;
+  RootAreaDensity(i, j, layer) = density;
+  RootOwner(i, j, layer) = plant;
+}
+
+// --- Stand and roots of every plant ----------------------------------------------------------------------------------
+
+// The solid level that a plant stands on: the roof, or the ground.
+int LevelBelowPlant(int i, int j) {
+  return BuildingHeight(i, j) == 0 ? TerrainLevel(i, j) : std::max(TerrainLevel(i, j), BuildingTopLevel(i, j));
+}
+
+// Height of the plant's top, which the rays of the radiation have to reach.
+double PlantTop(int levelBelow, double height) {
+  const double top = Rounded(ZFace[levelBelow] + height);
+  HighestObjectTop = std::max(HighestObjectTop, top);
+  return top;
+}
+
+// Roots of a tenth of the root zone in a soil layer, as far as they reach from the stem.
+struct tRoots {
+  int layer;
+  double density, reach;  // m²/m³, m
+};
+
+std::vector<tRoots> RootsByLayer(double depth, double radius, const tLADProfile2D& density,
+                                 const tLADProfile2D& range) {
+  const auto tenths = SplitInTenths(0, depth);
+  std::vector<tRoots> roots;
+  double top = 0;
+  for (int layer = 1; layer <= SoilLayers && top < depth; ++layer) {
+    const double bottom = Rounded(top + SoilLayerThickness[layer]);
+    for (int n = 0; n < Tenths; ++n)
+      if (tenths[n].from < bottom && tenths[n].to > top)
+        roots.push_back({layer, density[n], Rounded(range[n] * radius)});
+    top = bottom;
+  }
+  return roots;
+}
+
+void GridRoots(const tGridCell& stem, double radius, const std::vector<tRoots>& roots, int plant) {
+  const double columns = std::trunc(Rounded(radius / GridSpacingX));
+  const int reach = static_cast<int>(std::min<double>(columns, NX + NY));
+  for (int i = std::max(1, stem.i - reach); i <= std::min(NX, stem.i + reach); ++i)
+    for (int j = std::max(1, stem.j - reach); j <= std::min(NY, stem.j + reach); ++j) {
+      const double distance = Rounded(std::hypot((i - stem.i) * GridSpacingX, (j - stem.j) * GridSpacingY));
+      for (const tRoots& part : roots)
+        if (distance <= part.reach) SetRoots(i, j, part.layer, part.density, plant);
+    }
+}
+
+tPlantListItem& AddPlantTo(int i, int j) {
+  tPlantListItem& plant = PlantList.emplace_back();
+  plant.RootCell = MakeGridCell(i, j, 0);
+  plant.OnRoof = BuildingHeight(i, j) != 0;
+  return plant;
+}
+
+// --- Simple plants ---------------------------------------------------------------------------------------------------
+
+void GridSimplePlantLeaves(int i, int j, const tPlantDataRec& data, int plant) {
+  const int levelBelow = LevelBelowPlant(i, j);
+  const double top = PlantTop(levelBelow, data.height);
+  const auto tenths = SplitInTenths(ZFace[levelBelow], data.height);
+  for (int k = levelBelow + 1; k <= NZ && ZFace[k - 1] < top; ++k) {
+    double density = 0;
+    for (int n = 0; n < Tenths; ++n)
+      if (tenths[n].from <= ZFace[k] && tenths[n].to > ZFace[k - 1])
+        density = density == 0 ? data.LADprofil[n] : (density + data.LADprofil[n]) / 2;
+    SetLeaves(i, j, k, density, plant);
+  }
+}
+
+void GridSimplePlant(int i, int j) {
+  const int number = static_cast<int>(PlantList.size());
+  tPlantListItem& plant = AddPlantTo(i, j);
+  const tPlantDataRec& data = PlantDB.Data[SimplePlantIndex(i, j)];
+  plant.name = data.name;
+  plant.DBIndex = SimplePlantIndex(i, j);
+  plant.PlantGeometry = 1;
+  GridSimplePlantLeaves(i, j, data, number);
+  GridRoots(plant.RootCell, 0, RootsByLayer(data.depth, 0, data.RADprofil, {}), number);
+}
+
+// --- 3D plants -------------------------------------------------------------------------------------------------------
+
+// Finds the plant in the database and the column of its stem. Nothing, with a message, when it cannot be placed.
+std::optional<tGridCell2D> FindPlant(tPlantPositionItem& position) {
+  const auto report = [&](const std::string& problem, long long i, long long j) {
+    const std::string column = "(" + std::to_string(i) + "," + std::to_string(j) + ")";
+    PostLogLine("$$ " + problem + " (ID=" + position.plantID + ") assigned to " + column, fStError);
+    return std::nullopt;
+  };
+  const long long i = 0LL + NestingGrids + position.rootcell_i, j = 0LL + NestingGrids + position.rootcell_j;
+  if (i < 1 || j < 1 || i > NX || j > NY) return report(">>Plant out of bounds", i, j);
+  position.DBIndex = Plant3DDB.GetDBIndexbyID(position.plantID);
+  if (position.DBIndex == Missing) return report(" >>Undefined 3D plant", position.rootcell_i, position.rootcell_j);
+  return ModelColumn(position.rootcell_i, position.rootcell_j);
+}
+
+void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
+  const double height = Plant3DDB.Data[dbIndex].height;
+  const int levelBelow = LevelBelowPlant(stem.i, stem.j);
+  const double top = PlantTop(levelBelow, height);
+  if (height <= 0) return;
+
+  std::vector<float> layers;
+  for (int k = levelBelow + 1; k <= NZ - 1 && ZFace[k - 1] < top; ++k) layers.push_back(static_cast<float>(DZ[k]));
+  if (layers.empty()) return;
+  const TCustom3DPlantGeometry crown =
+      Plant3DDB.ProjectToCustomGeometry(dbIndex, static_cast<float>(DX[stem.i]), layers);
+  const int radius = crown.xyCells / 2;
+  for (int i = std::max(1, stem.i - radius); i <= std::min(NX, stem.i + radius); ++i)
+    for (int j = std::max(1, stem.j - radius); j <= std::min(NY, stem.j + radius); ++j)
+      for (int z = 0; z < crown.zCells; ++z)
+        SetLeaves(i, j, levelBelow + 1 + z, crown.GetLAD(i - stem.i + radius, j - stem.j + radius, z), plant);
+}
+
+// `samePlants` counts the trees of every database item.
+void Grid3DPlant(tPlantPositionItem& position, std::unordered_map<int, int>& samePlants) {
+  const int number = static_cast<int>(PlantList.size());
+  const std::optional<tGridCell2D> stem = FindPlant(position);
+  if (!stem) {
+    PlantList.emplace_back();
+    return;
+  }
+  const tPlant3DDataRec& data = Plant3DDB.Data[position.DBIndex];
+  tPlantListItem& plant = AddPlantTo(stem->i, stem->j);
+  const int count = ++samePlants[position.DBIndex];
+  plant.name =
+      position.name.starts_with('.') ? FirstCharacters(data.Name, 20) + " #" + std::to_string(count) : position.name;
+  plant.DBIndex = position.DBIndex;
+  plant.PlantGeometry = 3;
+  plant.isLSystemBased = data.LSystemBased;
+  plant.Observe = position.Observe;
+  ShowHeader3(" Gridding 3D plant :" + plant.name);
+  Grid3DPlantLeaves(*stem, position.DBIndex, number);
+  if (!plant.OnRoof) {
+    const double radius = data.rootdiameter / 2;
+    GridRoots(plant.RootCell, radius, RootsByLayer(data.rootdepth, radius, data.RADprofil, data.RADRangeprofil),
+              number);
+  }
+  ShowHeader3("");
+}
+
+// --- Inventory -------------------------------------------------------------------------------------------------------
+
+int CountPlants(int geometry) {
+  return static_cast<int>(std::count_if(PlantList.begin(), PlantList.end(), [geometry](const tPlantListItem& plant) {
+    return plant.PlantGeometry == geometry;
+  }));
+}
+
+void ListPlantsInventory() {
+  PostLogLine("*");
+  PostLogLine("*********** Plants Inventory *******************");
+  PostLogLine("     *********** Simple Plants *******************", fStSmall);
+  PostLogLine("     ***** (Simple plants not listed in detail) *************", fStSmall);
+  PostLogLine("     ***** Total: " + std::to_string(CountPlants(1)) + " Simple Plants *************", fStSmall);
+  PostLogLine("     ************* 3D Plants *********************", fStSmall);
+  int count = 0;
+  for (const tPlantListItem& plant : PlantList) {
+    if (plant.PlantGeometry != 3) continue;
+    std::string number = std::to_string(count++);
+    if (number.size() < 3) number.insert(0, 3 - number.size(), '0');
+    PostLogLine("     #" + number + ": " + plant.name + (plant.Observe ? " ** observed **" : ""), fStSmall);
+  }
+  PostLogLine("     ***** Total: " + std::to_string(count) + " 3D Plants *************", fStSmall);
+  PostLogLine("*");
+}
+
+}  // namespace
+
+void GridPlants() {
+  PlantList.clear();
+  ShowHeader2("Gridding 1D plants...");
+  for (int j = 1; j <= NY; ++j)
+    for (int i = 1; i <= NX; ++i)
+      if (SimplePlantIndex(i, j) != Missing) GridSimplePlant(i, j);
+
+  ShowHeader2("Gridding 3D plants...");
+  std::unordered_map<int, int> samePlants;
+  for (tPlantPositionItem& position : PlantPositions) Grid3DPlant(position, samePlants);
+
+  CalcPlantLeafStatistics();
+  ListPlantsInventory();
+  ShowHeader2("");
+}
+
+}  // namespace quorvel
