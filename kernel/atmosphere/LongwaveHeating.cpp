@@ -1,6 +1,7 @@
 #include "kernel/atmosphere/LongwaveHeating.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
@@ -15,7 +16,7 @@ namespace {
 // Emissivity of a path through water vapour (g/cm²).
 double WaterVapourEmissivity(double path) {
   if (!(path > 0)) path = MinValue;
-  const double L = std::nearbyint(std::log10(path) * 1e6) / 1e6;
+  const double L = std::nearbyint(std::log(path) / std::numbers::ln10 * 1e6) / 1e6;
   if (L <= -4) return 0.133 * std::log10(1 + 12.6 * path);
   if (L <= -3) return 0.104 * L + 0.44;
   if (L <= -1.5) return 0.121 * L + 0.491;

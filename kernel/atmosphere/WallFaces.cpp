@@ -6,7 +6,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
 constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPlus,
                                                &DistYMinus, &DistZPlus, &DistZMinus};  // by tViewDir
 
@@ -14,7 +13,8 @@ constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPl
 
 bool HasWallAtSide(const tGridCell& cell, tViewDir side) {
   const tGridCell behind = CellBehindWall(cell, side), face = CellOfWallFace(cell, side);
-  return IsBuildingCell(behind.i, behind.j, behind.k) || (*SingleWalls[AxisOfSide[side]])(face.i, face.j, face.k);
+  return IsBuildingCell(behind.i, behind.j, behind.k) ||
+         FaceFields[AxisOfSide[side]].SingleWall(face.i, face.j, face.k);
 }
 
 int WallElementAtSide(const tGridCell& cell, tViewDir side) {

@@ -33,9 +33,11 @@ void ForEachWallFace(int i, int j, const Visit& visit) {
   for (int k = 1; k < NZ; ++k) {
     const bool amidAir = west[k] & east[k] & south[k] & north[k] & air[k - 1] & air[k + 1];
     if (!air[k] || (amidAir && !HasSingleWalls)) continue;
-    const tGridCell cell{i, j, k};
+    const std::uint8_t airAtSide[] = {west[k], north[k], east[k], south[k], air[k + 1], air[k - 1]};  // by tViewDir
     const double widths[] = {DX[i], DY[j], DZ[k]};
     for (const tViewDir side : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
+      if (airAtSide[side] && !HasSingleWalls) continue;
+      const tGridCell cell{i, j, k};
       const int element = WallElementAtSide(cell, side), axis = AxisOfSide[side];
       if (element >= 0) visit(WallFace{WallElements[element], k, axis, DistanceToSide(cell, side), widths[axis]});
     }

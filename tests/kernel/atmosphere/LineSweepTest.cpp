@@ -116,7 +116,7 @@ TEST(Transport, SolidCellsAndSingleWallsSeparate) {
     for (const bool singleWall : {false, true}) {
       EmptyWorld(8, 6, 5, 1);
       KhHor.Fill(1), KhVert.Fill(0);
-          HasSingleWalls = singleWall;
+      HasSingleWalls = singleWall;
       for (int i = 1; i <= NX; ++i)
         for (int j = 1; j <= NY; ++j)
           for (int k = 0; k <= NZ; ++k) {

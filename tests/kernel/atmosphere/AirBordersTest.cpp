@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+namespace {
+
+// Every column holds its own number: 10·i + j.
+void NumberColumns(Field3<double>& field) {
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) field(i, j, k) = 10 * i + j;
+}
+
+struct Case {
+  double u, v;
+  int boundaryType;
+  double west, east, south, north, corner;  // at (1, 4), (8, 4), (4, 1), (4, 8) and (1, 1)
+};
+
+TEST(AirBorders, FollowWindAndBoundaryType) {
+  EmptyWorld(8, 8, 6, 2);
+  T1D.assign(T1D.size(), -1);
+  const Case cases[] = {{0, 0, 2, 24, 74, 42, 47, 22},    // calm: all sides are open
+                        {3, 0, 1, 24, 74, 42, 47, 22},    // open
+                        {3, 0, 2, -1, 74, 42, 47, -1},    // forced from the west
+                        {-3, 0, 2, 24, -1, 42, 47, 22},   // and from the east
+                        {3, 0, 3, 74, 74, 42, 47, 72},    // cyclic
+                        {3, 0, 4, 14, 74, 42, 47, 12},    // nested without data: the inflow border stays
+                        {3, 2, 2, -1, 74, -1, 47, -1},    // from the south-west
+                        {3, -2, 3, 74, 74, 42, 42, 72}};  // cyclic from the north-west
+  for (const Case& c : cases) {
+    NumberColumns(PotTemp);
+    SetInflowOutflowBorders(c.u, c.v);
+    SetBordersByType(PotTemp, c.boundaryType, T1D);
+    SCOPED_TRACE(testing::Message() << c.u << ", " << c.v << ", type " << c.boundaryType);
+    EXPECT_EQ(PotTemp(1, 4, 3), c.west);
+    EXPECT_EQ(PotTemp(8, 4, 3), c.east);
+    EXPECT_EQ(PotTemp(4, 1, 3), c.south);
+    EXPECT_EQ(PotTemp(4, 8, 3), c.north);
+    EXPECT_EQ(PotTemp(1, 1, 3), c.corner);
+    EXPECT_EQ(PotTemp(1, 4, NZ), -1);
+    EXPECT_EQ(PotTemp(1, 4, 0), 14);
+  }
+}
+
+// The corners take the profiles of the west and the east.
+TEST(AirBorders, NestingGivesEveryLevel) {
+  EmptyWorld(8, 7, 6, 2);
+  T1D.assign(T1D.size(), -1);
+  const auto border = [](int profiles, float T) {
+    tNestTimeStep::Border border(profiles);
+    for (tInflowProfile& profile : border) profile.fProfileData[fTa].assign(NZ + 1, T);
+    return border;
+  };
+  NestStepNow.fInflowFront = border(NX, 1), NestStepNow.fInflowRear = border(NX, 2);
+  NestStepNow.fInflowLeft = border(NY, 3), NestStepNow.fInflowRight = border(NY, 4);
+  SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
+  for (int k = 0; k < NZ; ++k) {
+    EXPECT_EQ(PotTemp(4, 1, k), 1);
+    EXPECT_EQ(PotTemp(4, 7, k), 2);
+    EXPECT_EQ(PotTemp(1, 1, k), 3);
+    EXPECT_EQ(PotTemp(8, 7, k), 4);
+  }
+  EXPECT_EQ(PotTemp(1, 1, NZ), -1);
+}
+
+}  // namespace
+}  // namespace quorvel

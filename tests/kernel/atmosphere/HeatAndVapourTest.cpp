@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Humidity.h"
+#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/pollutants/WaterSpray.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/setup/Gridding.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+namespace {
+
+// Air of 293 K and 7 g/kg in every cell, in the column and at the ground.
+void UniformAir() {
+  for (int k = 0; k <= NZ1D; ++k) T1D[k] = 293, Q1D[k] = 7, Kh1D[k] = 1;
+  IndoorTemp = SoilTempUpper = 293;
+  InitTemperature3D();
+  CopyQ1DTo3D();
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) KhVert(i, j, k) = KhHor(i, j, k) = AirCell(i, j, k) || k == 0;
+}
+
+template <class Value>
+double SumOverAir(const Value& value) {
+  double sum = 0;
+  for (int i = 2; i < NX; ++i)
+    for (int j = 2; j < NY; ++j)
+      for (int k = 1; k < NZ; ++k) sum += AirCell(i, j, k) * value(i, j, k);
+  return sum;
+}
+
+// Whatever the wind does, air without differences and without sources stays as it is.
+TEST(HeatAndVapour, UniformAirStaysUniform) {
+  EmptyWorld(12, 12, 10, 2);
+  AddBuilding({5, 7, 4, 8}, 3);
+  AddBrickWalls();
+  UniformAir();
+  SetWind([](double x, double y, double z) {
+    return Wind{2 + 0.3 * std::sin(x), 0.5 * std::cos(x + y / 4), 0.1 * std::sin(z)};
+  });
+  for (int i = 1; i <= NX + 1; ++i)
+    for (int j = 1; j <= NY + 1; ++j)
+      for (int k = 1; k <= NZ + 1; ++k) {
+        UFace(i, j, k) *= FaceOpenX(i, j, k), VFace(i, j, k) *= FaceOpenY(i, j, k);
+        WFace(i, j, k) *= FaceOpenZ(i, j, k) && k > 1;
+      }
+  SetInflowOutflowBorders(3, 1);
+  for (int step = 0; step < 20; ++step) UpdateTemperature(0.5), UpdateHumidity(0.5);
+  EXPECT_NEAR(SumOverAir([](int i, int j, int k) { return std::abs(PotTemp(i, j, k) - 293); }), 0, 1e-6);
+  EXPECT_NEAR(SumOverAir([](int i, int j, int k) { return std::abs(SpecHumField(i, j, k) - 7); }), 0, 1e-7);
+  EXPECT_LT(MaxDeltaT, 1e-9);
+}
+
+// A closed room: heat and vapour spread, and their sum changes only by what its warm, wet wall and floor give off.
+TEST(HeatAndVapour, OfAClosedRoomAreConserved) {
+  EmptyWorld(12, 12, 10, 2);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k)
+        if (i < 4 || i > 9 || j < 4 || j > 9 || k > 6) SetBuildingCell(i, j, k);
+  CalcCellFaceDistances();
+  AddBrickWalls();
+  UniformAir();
+  LBCTypeTQ = 1;
+  for (int k = 0; k <= NZ1D; ++k) Q1D[k] = 0;  // dry air has no long-wave heating
+  SpecHumField.Fill(0);
+  PotTemp(6, 6, 3) = 300;
+  PotTemp(6, 6, 0) = 296, SpecHumField(6, 6, 0) = 4;  // a warm, wet spot on the floor
+  TBuildingWall& wall = WallElements[WallElementIndexX(4, 5, 2)];
+  wall.T_WallSystem = 303, wall.Kh_WallSystem = 0.2, wall.q_FluxWall = 0.05;
+
+  const double heat = SumOverAir(PotTemp), vapour = SumOverAir(SpecHumField), dt = 0.5;
+  UpdateTemperature(dt), UpdateHumidity(dt);
+  EXPECT_NEAR(SumOverAir(PotTemp) - heat, dt * (0.2 * 10 / (1 * 2) + 3.0 / (1 * 2)), 1e-6);
+  EXPECT_NEAR(SumOverAir(SpecHumField) - vapour, dt * (0.05 + 4.0 / (1 * 2)), 1e-9);
+  EXPECT_LT(PotTemp(6, 6, 3), 299.9);
+  EXPECT_GT(PotTemp(4, 5, 2), 293.1);
+  EXPECT_GT(SpecHumField(6, 6, 1), 0.5);
+}
+
+// Plants heat the air, droplets cool it; with spray the air takes vapour up to its saturation only.
+TEST(HeatAndVapour, SourcesAndSaturation) {
+  EmptyWorld(8, 8, 8, 2);
+  SprayActive = true;
+  for (auto* field : {&SprayCooling, &SprayEvaporation}) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+  UniformAir();
+  LeafHeatFlux(4, 4, 4) = 0.3, SprayCooling(4, 4, 4) = -0.1;
+  LeafVapourFlux(4, 4, 4) = 0.05, SprayEvaporation(4, 4, 4) = -0.129;
+  SprayEvaporation(6, 6, 6) = -1000;
+  UpdateTemperature(1e-3), UpdateHumidity(1e-3);
+  EXPECT_NEAR((PotTemp(4, 4, 4) - 293) / 1e-3, 0.2, 1e-3);
+  EXPECT_NEAR((SpecHumField(4, 4, 4) - 7) / 1e-3, 0.15, 1e-3);
+  for (int step = 0; step < 100; ++step) UpdateHumidity(0.1);
+  EXPECT_EQ(SpecHumField(6, 6, 6), CalcQSat(PotTemp(6, 6, 6)));
+  SprayActive = false;
+}
+
+}  // namespace
+}  // namespace quorvel
