@@ -58,10 +58,15 @@ void ClearColumns() {
   ReceptorList.clear(), ReceptorsActive = false;
 }
 
+void CloseFaces(int i, int j, int k) {
+  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
+  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
+}
+
 void ClearCells() {
   AirCell.Fill(1), CellKind.Fill(0);
   for (int i = 0; i <= NXAlloc; ++i)
-    for (int j = 0; j <= NYAlloc; ++j) SetTerrainCell(i, j, 0);
+    for (int j = 0; j <= NYAlloc; ++j) SetTerrainCell(i, j, 0), CloseFaces(i, j, 0);
 }
 
 void ClearBuildings() {
@@ -92,11 +97,6 @@ void ForEachCell(const Block& block, int firstLevel, int lastLevel, const Body& 
   for (int i = block.i1; i <= block.i2; ++i)
     for (int j = block.j1; j <= block.j2; ++j)
       for (int k = firstLevel; k <= lastLevel; ++k) body(i, j, k);
-}
-
-void CloseFaces(int i, int j, int k) {
-  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
-  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
 }
 
 }  // namespace
