@@ -1,25 +1,54 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "kernel/atmosphere/AirFields.h"
-#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/surfaces/SoilFields.h"
 #include "kernel/surfaces/SoilModel.h"
+#include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 
-using namespace quorvel;
+namespace quorvel {
+namespace {
 
-static void SoilStep(benchmark::State& state) {
-  EmptyWorld(int(state.range(1)), int(state.range(1)), 3, 2.0);
-  AllocateSoilArrays(), ResetSoilArrays();
-  tSoilDataRec loam;
-  loam.ns = .451f, loam.nfc = .24f, loam.nwilt = .155f, loam.matpot = -.478f, loam.hydro_lf = 7e-6f, loam.volumenw = 1.212e6f, loam.b = 5.39f;
-  SoilDB.Data[0] = loam;
-  SoilTemp.Fill(293), SoilWater.Fill(0.2);
-  PotTemp.Fill(300);
-  CPUSettings.SetActiveCores(int(state.range(0)));
-  for (auto _ : state) CalcSoil(2);
-  state.counters["ns/column"] = benchmark::Counter(double(NX) * NY * 1e-6, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
+// A district with streets between its gardens.
+void LayDistrict(int cores) {
+  EmptyWorld(250, 250, 3, 2.0);
+  DefineGround({Loam(), Asphalt()});
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) LayGround(i % 20 < 6 || j % 30 < 6, i, j);
+  InitSoilMoisture();
+  InitSoilTemperature();
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) PotTemp(i, j, 0) = 300;
+  CPUSettings.SetActiveCores(cores);
 }
-BENCHMARK(SoilStep)->Args({1,250})->Args({1,60})->Args({1,24})->Args({8,250})->Unit(benchmark::kMillisecond);
+
+void CountColumns(benchmark::State& state) {
+  state.counters["columns/s"] = benchmark::Counter(double(NX) * NY, benchmark::Counter::kIsIterationInvariantRate);
+}
+
+void SoilStep(benchmark::State& state) {
+  LayDistrict(int(state.range(0)));
+  for (auto _ : state) CalcSoil(2);
+  CountColumns(state);
+}
+BENCHMARK(SoilStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The same fields only copied onto themselves: what the memory alone takes.
+void SoilMemory(benchmark::State& state) {
+  LayDistrict(1);
+  for (auto _ : state)
+    for (auto* field : {&SoilTemp, &SoilWater, &SoilHeatDiff, &SoilHydCond, &RootWaterUptake})
+      for (int i = 1; i <= NX; ++i) {
+        double* row = field->Column(i, 1);
+        std::transform(row, field->Column(i, NY), row, [](double value) { return value + 1; });
+      }
+  CountColumns(state);
+}
+BENCHMARK(SoilMemory)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace quorvel
