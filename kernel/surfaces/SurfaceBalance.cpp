@@ -1,16 +1,208 @@
-// PENDING: surface energy balance
 #include "kernel/surfaces/SurfaceBalance.h"
 
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <string>
+#include <vector>
+
 #include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/output/Output.h"
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BalanceSearch.h"
+#include "kernel/surfaces/SoilLayers.h"
 
 namespace quorvel {
 
 bool PanicWritten = false;
 
-void CalcSurfaceAlbedo() {}
-void CalcSurfaceTemperatures() {}
-double CalcInitialSurfaceHumidity(double, double airHumidity) { return airHumidity; }
+namespace {
+
+constexpr double HottestSurface = 400;  // K
+
+// Ground that holds a share of the water at field capacity lets that share of its surface evaporate.
+double HumidityOverSoil(double T, double water, double fieldCapacity, double airHumidity) {
+  const double wet = std::min(water / fieldCapacity, 1.0);
+  if (T < Frozen || !(wet > 1e-4)) return airHumidity;
+  return wet * CalcQSat(T) + (1 - wet) * airHumidity;
+}
+
+double HumidityOverGround(tSoilKind kind, bool irrigated, double T, double water, double fieldCapacity,
+                          double airHumidity) {
+  if (kind == NaturalSoil) return HumidityOverSoil(T, water, fieldCapacity, airHumidity);
+  if (kind == SealedSoil) return irrigated ? 0.8 * CalcQSat(T) : airHumidity;
+  return CalcQSat(T);
+}
+
+// The surface of one column: what it receives, and what it gives away at a trial temperature, W/m².
+class GroundBalance {
+ public:
+  GroundBalance(int i, int j) : i_(i), j_(j), air_(TerrainLevel(i, j) + 1), soil_(SoilOfLayer(i, j, 1)) {
+    kind_ = SoilKindOfLayer(i, j, 1);
+    dry_ = SealedSurface(i, j) && !Irrigated(i, j);
+    exchange_ = KhVert(i, j, 0) / (DZ[1] / 2);
+    const double direct = LambertFactor(i, j) * DirectSW(i, j, air_);
+    const double diffuse = DiffuseSWAtCell(i, j, air_) + RadiationFields[5](i, j, air_);
+    reflected_ = (direct + diffuse) * SurfAlbedo(i, j);
+    // Water takes the rest of the light below its surface.
+    absorbed_ = kind_ == WaterBody ? 0.45 * (direct * (1 - SurfAlbedo(i, j)) + 0.9 * diffuse)
+                                   : (direct + diffuse) * (1 - SurfAlbedo(i, j));
+  }
+
+  double operator()(double T) {
+    humidity_ = HumidityOverGround(kind_, Irrigated(i_, j_), T, SoilWater(i_, j_, 1), soil_.nfc,
+                                   SpecHumField(i_, j_, air_ + 1));
+    const double leastExchange = KhMin / (DZ[1] / 2);
+    sensible_ = RhoCp * std::max(leastExchange, exchange_) * (T - PotTemp(i_, j_, air_));
+    latent_ = dry_ || T <= 273.15 ? 0 : CalcLatentHeat(T) * Evaporation(humidity_);
+    toSoil_ = TopSoilConductivity(i_, j_) * (T - SoilTemp(i_, j_, 1)) / (SoilLayerThickness[1] / 2);
+    longwave_ = LWFluxes[5](i_, j_, air_) - EmittedLongwave(T);
+    return absorbed_ + longwave_ - latent_ - sensible_ - toSoil_;
+  }
+
+  void StoreFluxes() const {
+    SurfSWReflected(i_, j_) = reflected_;
+    SensHeatFlux(i_, j_) = sensible_, LatHeatFlux(i_, j_) = latent_, SoilHeatFlux(i_, j_) = toSoil_;
+    LWBudget(i_, j_) = longwave_;
+  }
+
+  void StoreSurface(double T, double humidity) const {
+    PotTemp(i_, j_, 0) = T, SpecHumField(i_, j_, 0) = humidity;
+    LWEmitted(i_, j_) = EmittedLongwave(T);
+    WaterFlux(i_, j_) = SealedSurface(i_, j_) ? 0 : float(Evaporation(humidity));
+  }
+
+  double Humidity() const { return humidity_; }
+
+ private:
+  // kg/(m² s)
+  double Evaporation(double humidity) const {
+    return AirDensity * exchange_ * (humidity - SpecHumField(i_, j_, air_)) / 1000;
+  }
+  double EmittedLongwave(double T) const { return SurfEmissivity(i_, j_) * StefanBoltzmann * T * T * T * T; }
+
+  int i_, j_, air_;  // the column and its first air level
+  const tSoilDataRec& soil_;
+  tSoilKind kind_;
+  bool dry_;
+  double exchange_;  // m/s
+  double absorbed_, reflected_;
+  double humidity_ = 0, sensible_ = 0, latent_ = 0, toSoil_ = 0, longwave_ = 0;  // at the last trial temperature
+};
+
+// A column whose search for its temperature went wrong.
+struct FailedSearch {
+  int i, j;
+  bool impossible, givenUp;
+};
+
+bool HasGroundSurface(int i, int j) { return BuildingHeight(i, j) == 0 || BuildingBottom(i, j) > 0; }
+
+void CalcSurfaceTemperature(int i, int j, std::vector<FailedSearch>& failed) {
+  GroundBalance balance(i, j);
+  const BalanceRoot root = FindBalanceTemperature(PotTemp(i, j, 0), 0.5, 0.01, [&](double T) { return balance(T); });
+  balance.StoreFluxes();
+  const bool possible = root.temperature >= SurfTLowerLimit && root.temperature <= HottestSurface;
+  const bool givenUp = root.steps >= FalsePositionMaxSteps;
+  if (possible) balance.StoreSurface(root.temperature, balance.Humidity());
+  if (!possible || givenUp) failed.push_back({i, j, !possible, givenUp});
+}
+
+void WritePanicDump() {
+  if (PanicWritten) {
+    PostLogLine("!! (No new files produced now)", fStError);
+    return;
+  }
+  PostLogLine("!! In order to locate the problem, I am writing a panic dump of the recent model state", fStError);
+  PostLogLine("!! I will call it \"PANIC\". Please have a look at it in the normal output folders...", fStError);
+  WriteOutputFiles(SimName, " ##PANIC##", fsPanicDump);
+  PanicWritten = true;
+}
+
+void ReportAndReset(const FailedSearch& search) {
+  if (search.impossible) {
+    PostLogLine(
+        "!! Error in T0 prognose in [" + std::to_string(search.i) + "," + std::to_string(search.j) + "]: Invalid T0 $$",
+        fStError);
+    PostLogLine("!! I am resetting to reference temperature and q0=7.0. Maybe this solves the problem...", fStError);
+    PostLogLine("!! However, this is normaly the beginning of the end of this simulation.", fStError);
+    WritePanicDump();
+    GroundBalance(search.i, search.j).StoreSurface(SurfTResetValue, 7.0);
+  }
+  if (search.givenUp) PostLogLine("!! Problem: Max iterations for t_soil[0] reached", fStError);
+}
+
+double WaterAlbedo() {
+  const double height = SunPosition.height;
+  return height > 5 ? 0.0467 * std::tan((90 - height) * std::numbers::pi / 180) - 0.0139 : 0.4;
+}
+
+double AlbedoOfSoil(double water, double saturation) {
+  const double wet = water / (saturation + MinValue);
+  return wet <= 0.5 ? 0.31 - 0.34 * wet : 0.14;
+}
+
+// What the area input and the databases tell about the ground of a column before the soils are linked to the grid.
+struct GroundOfProfile {
+  const tSoilDataRec& soil;
+  bool irrigated;
+
+  explicit GroundOfProfile(const tProfileDataRec& profile)
+      : soil(SoilDB.Data[std::max(0, SoilDB.GetDBIndexbyID(profile.soilprofil[0]))]), irrigated(profile.Isirrigated) {}
+  explicit GroundOfProfile(const std::string& profileID)
+      : GroundOfProfile(ProfileDB.Data[std::max(0, ProfileDB.GetDBIndexbyID(profileID))]) {}
+
+  double Humidity(double T, double airHumidity) const {
+    const double available = double(soil.nfc) - soil.nwilt;
+    const double water = std::min(SoilWaterUpper, 99.0) / 100 * available + soil.nwilt;
+    return HumidityOverGround(static_cast<tSoilKind>(soil.versiegelung), irrigated, T, water, soil.nfc, airHumidity);
+  }
+};
+
+}  // namespace
+
+void CalcSurfaceAlbedo() {
+  const double ofWater = WaterAlbedo();
+  ParallelFor(1, NX, [=](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      const tSoilKind kind = SoilKindOfLayer(i, j, 1);
+      if (kind == WaterBody || Irrigated(i, j))
+        SurfAlbedo(i, j) = ofWater;
+      else if (kind == NaturalSoil)
+        SurfAlbedo(i, j) = AlbedoOfSoil(SoilWater(i, j, 1), SoilOfLayer(i, j, 1).ns);
+    }
+  });
+}
+
+void CalcSurfaceTemperatures() {
+  CalcSurfaceAlbedo();
+  std::vector<std::vector<FailedSearch>> failed(NX + 1);  // by row, so that the reports come in the order of the grid
+  ParallelFor(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j)
+      if (HasGroundSurface(i, j)) CalcSurfaceTemperature(i, j, failed[i]);
+  });
+  for (const auto& row : failed)
+    for (const FailedSearch& search : row) ReportAndReset(search);
+}
+
+double CalcInitialSurfaceHumidity(double surfaceTemp, double airHumidity) {
+  std::map<std::string, int> columns;  // by profile
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) ++columns[ProfileID(i, j)];
+  double sum = 0;
+  for (const auto& [profile, count] : columns)
+    sum += count * GroundOfProfile(profile).Humidity(surfaceTemp, airHumidity);
+  return sum / (double(NX) * NY);
+}
 
 double GetMeanSurfaceTemperature() {
   double sum = 0;
