@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
-#include <new>
+#include <string>
 
-#include "common/system/FieldMemory.h"
+#include "common/text/Numbers.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/SphereStore.h"
 #include "kernel/runcontrol/ModelState.h"
@@ -50,34 +49,36 @@ tSphereDirections MakeDirections(int heightStep, int azimuthStep) {
   return directions;
 }
 
-// Sizes the spheres of all levels. False, with a message, when they don't fit into the memory.
-bool AllocateSpheres() {
-  SphereLevels.clear();
-  SphereLevels.resize(NZ + 1);
-  const double before = FieldMemoryInUse(), available = AvailableMemory();
-  bool fits = true;
-  try {
-    for (int k = 1; k <= NZ; ++k) {
-      tSphereLevel& level = SphereLevels[k];
-      level.directions = RadiationHeightBoundary >= ZLevel[k] ? &HighResolution : &LowResolution;
-      const int count = static_cast<int>(level.directions->size());
-      level.seen.Resize(NX + 1, NY + 1, count);
-      level.distance.Resize(NX + 1, NY + 1, count);
-    }
-  } catch (const std::bad_alloc&) {
-    fits = false;
+const tSphereDirections& DirectionsOfLevel(int k) {
+  return RadiationHeightBoundary >= ZLevel[k] ? HighResolution : LowResolution;
+}
+
+// Says what the spheres take. False when there is not so much memory.
+bool FitIntoMemory() {
+  double needed = 0;
+  for (int k = 1; k <= NZ; ++k)
+    needed += double(NX) * NY * DirectionsOfLevel(k).size() * (sizeof(tSeen) + sizeof(float));
+  const double available = AvailableMemory();
+  const std::string size = FixedText(needed / 1e9, 2) + " GB";
+  if (needed <= available) {
+    PostLogLine("$$ The view sphere takes " + size + " of memory.", fStSmall);
+    return true;
   }
-  const double needed = FieldMemoryInUse() - before;
-  fits = fits && needed <= available;
-  char text[200];
-  std::snprintf(text, sizeof text,
-                fits ? "$$ The view sphere takes %.2f GB of memory."
-                     : "!! The view sphere needs more than %.2f GB of memory, but only %.2f GB are available. The run "
-                       "goes on with view factors.",
-                fits ? needed / 1e9 : std::min(needed, available) / 1e9, available / 1e9);
-  PostLogLine(text, fits ? fStSmall : fStError);
-  if (!fits) SphereLevels.clear();
-  return fits;
+  PostLogLine("!! The view sphere needs " + size + " of memory, but only " + FixedText(available / 1e9, 2) +
+                  " GB are available. The run goes on with view factors.",
+              fStError);
+  return false;
+}
+
+void AllocateSpheres() {
+  SphereLevels.resize(NZ + 1);
+  for (int k = 1; k <= NZ; ++k) {
+    tSphereLevel& level = SphereLevels[k];
+    level.directions = &DirectionsOfLevel(k);
+    const int count = static_cast<int>(level.directions->size());
+    level.seen.Resize(NX + 1, NY + 1, count);
+    level.distance.Resize(NX + 1, NY + 1, count);
+  }
 }
 
 // Numbers the cells with leaves. Number 0 is no cell.
@@ -195,10 +196,12 @@ void CalcIndexedViewSphere() {
   if (CPUSettings.UseMultiCore) ShowHeader3("Calculating hires radiation fields (parallel)...");
   HighResolution = MakeDirections(IVSResolution.fHeightAngle_HiRes, IVSResolution.fAziAngle_HiRes);
   LowResolution = MakeDirections(IVSResolution.fHeightAngle_LoRes, IVSResolution.fAziAngle_LoRes);
-  if (!AllocateSpheres()) {
+  SphereLevels.clear();  // those of the last time
+  if (!FitIntoMemory()) {
     IVSResolution.disableIVS();
     return;
   }
+  AllocateSpheres();
   RayGrid.Update();
   const Field3<int> leafNumber = NumberLeafCells();
   LeafSources.assign(LeafCells.size(), {});

@@ -148,7 +148,8 @@ TEST(ViewSphere, PedestriansBesideAWall) {
 }
 
 TEST(ViewSphere, TooLargeForTheMemory) {
-  EmptyWorld(150, 150, 40, 2);
+  EmptyWorld(10, 10, 6, 2);
+  NX = NY = 20000;               // refused before a cell is touched
   IVSResolution = {1, 1, 1, 1};  // 40,000 directions for each cell
   testing::internal::CaptureStdout();
   CalcIndexedViewSphere();
