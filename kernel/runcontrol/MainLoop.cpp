@@ -111,6 +111,7 @@ void AdvanceClock() {
   if (floor<days>(ModelDateTime) == dayBefore) return;
   PostLogLine("Setting tree calender to new day...");
   ApplySeasonalLAD(ModelDateTime);
+  AdjustLeavesToSeason();
 }
 
 void AdvanceForcing() {

@@ -1,14 +1,106 @@
-// PENDING: plant model
 #include "kernel/surfaces/PlantModel.h"
+
+#include <vector>
+
+#include "common/system/Hypot.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/surfaces/LeafBalance.h"
+#include "kernel/surfaces/LeafTraits.h"
+#include "kernel/surfaces/Photosynthesis.h"
+#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/PlantWaterAccess.h"
+#include "kernel/surfaces/SoilModel.h"
 
 namespace quorvel {
 
-void InitPlantPhysiology() {}
-void UpdatePlants(double) {}
-double CalcPAR(int, int, int) { return 0; }
-void CalcPlantWindLoad() {}
-double LeafSensibleHeatFlux(double, double, double) { return 0; }
-double LeafLatentHeatFlux(double, double, double, double, double, double) { return 0; }
-double LeafEmittedLongwave(double) { return 0; }
+void InitPlantPhysiology() {
+  ShowHeader1("VAVAV: Calculating ra...");
+  CalcAeroResistance(PlantLeaves());
+  ShowHeader1("VAVAV: Water Stress");
+  UpdateSoilWaterAvail();
+  ShowHeader1("VAVAV: Dynamic Properties...");
+  CalcPlantWaterAccess();
+  ShowHeader1("VAVAV: A-gs Data...");
+  CalcAgsGrid();
+  ShowHeader1("VAVAV: Fraction wet leaves...");
+  CalcWetLeafFraction();
+  ShowHeader1("VAVAV: Liquid water balance...");
+  CalcLeafWaterBalance(1);
+}
+
+void UpdatePlants(double dt) {
+  ShowHeader3("Updating plant processes...");
+  const PlantLeaves leaves;
+  if (ForcePrecip) InterceptPrecipitation(GetForcedPrecipitation(dt));
+  CalcLeafWaterBalance(dt);
+  CalcAeroResistance(leaves);
+  UpdateSoilWaterAvail();
+  CalcAgsGrid();
+  CalcWetLeafFraction();
+  CalcLeafTemperatures(leaves);
+  CalcPlantWaterAccess();
+  ShowHeader3("");
+}
+
+void AdjustLeavesToSeason() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k) {
+        if (!(LADBase(i, j, k) > 0)) continue;
+        if (LADField(i, j, k) > 0) {
+          if (LeafTemp(i, j, k) == 0) LeafTemp(i, j, k) = float(PotTemp(i, j, k));
+          continue;
+        }
+        for (auto* field : {&LeafHeatFlux, &LeafVapourFlux}) (*field)(i, j, k) = 0;
+        for (auto* field : {&LeafSensFlux, &Transpiration, &LeafEvaporation, &LeafTemp}) (*field)(i, j, k) = 0;
+      }
+  });
+}
+
+double CalcPAR(int i, int j, int k) {
+  constexpr double photons = 2.1936;  // µmol/(m² s) per W/m² of light
+  return photons * LightAtLeaves(i, j, k);
+}
+
+void CalcPlantWindLoad() {
+  constexpr double dragCoefficient = 0.2;
+  const auto isTree = [](int owner) { return owner >= 0 && PlantList[owner].PlantGeometry == 3; };
+
+  // On each plant by level, then summed from its top down.
+  std::vector<std::vector<double>> level(PlantList.size()), cumulative(PlantList.size());
+  for (std::size_t n = 0; n < PlantList.size(); ++n)
+    if (isTree(int(n))) level[n].resize(NZ + 1);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k) {
+        const int owner = PlantOwner(i, j, k);
+        if (!isTree(owner)) continue;
+        const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+        const double leafArea = LADField(i, j, k) * DX[i] * DY[j] * DZ[k];
+        level[owner][k] += AirDensity / 2 * dragCoefficient * speed * speed * leafArea;
+      }
+  for (std::size_t n = 0; n < PlantList.size(); ++n) {
+    if (level[n].empty()) continue;
+    cumulative[n] = level[n];
+    for (int k = NZ - 1; k >= 1; --k) cumulative[n][k] += cumulative[n][k + 1];
+    PlantList[n].DragAtStem = float(cumulative[n][1]);
+  }
+
+  WindLoadCumulative.Fill(0);
+  ParallelFor(1, NX, [&](int i) {
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k)
+        if (const int owner = PlantOwner(i, j, k); isTree(owner)) {
+          WindLoadLevel(i, j, k) = float(level[owner][k]);
+          WindLoadCumulative(i, j, k) = float(cumulative[owner][k]);
+        }
+  });
+}
 
 }  // namespace quorvel
