@@ -1,9 +1,83 @@
-// PENDING: CO2 transport
 #include "kernel/pollutants/CO2Transport.h"
+
+#include <vector>
+
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/Photosynthesis.h"
 
 namespace quorvel {
 
-void InitCO2Concentration() {}
-void CalcCO2Transport(double) {}
+namespace {
+
+// Background of the user's pollutant when that is CO2, mg/kg; 0 when the simulation gives none.
+double BackgroundOfPollutant() {
+  const std::vector<double>& profile = PollutantBoundaryProfile[1];
+  return UserPollutantIsCO2 && int(profile.size()) > NZ ? profile[NZ] / 1000 : 0;
+}
+
+void AddSources(int i, int j, const TransportTerms& terms) {
+  const double* plants = CO2SourceField.Column(i, j);
+  for (int k = 1; k < NZ; ++k) terms.source[k] += plants[k];
+  if (!CO2SourcesOn) return;
+  const double* emissions = EmissionRate[1].Column(i, j);
+  for (int k = 1; k < NZ; ++k) terms.source[k] += emissions[k] / 1000;  // µg become mg
+}
+
+void ClipNegative(int i, int j) {
+  double* column = CO2Field.Column(i, j);
+  for (int k = 1; k < NZ; ++k)
+    if (column[k] < 0) column[k] = 0;
+}
+
+// The inflow border holds the background, the others follow the cell beside them.
+void SetBorderColumn(int i, int j, bool isInflow, const double* beside) {
+  double* column = CO2Field.Column(i, j);
+  for (int k = 1; k < NZ; ++k) column[k] = isInflow ? CO2Background : beside[k];
+  column[0] = column[NZ] = CO2Background;
+}
+
+void SetCO2LateralBoundary() {
+  for (int j = 1; j <= NY; ++j) {
+    SetBorderColumn(1, j, InflowI == 1, CO2Field.Column(2, j));
+    SetBorderColumn(NX, j, InflowI == NX, CO2Field.Column(NX - 1, j));
+  }
+  for (int i = 1; i <= NX; ++i) {
+    SetBorderColumn(i, 1, InflowJ == 1, CO2Field.Column(i, 2));
+    SetBorderColumn(i, NY, InflowJ == NY, CO2Field.Column(i, NY - 1));
+  }
+}
+
+}  // namespace
+
+void InitCO2Concentration() {
+  CO2Background = BackgroundOfPollutant();
+  if (CO2Background == 0)
+    CO2Background = CO2BackgroundPPM * CO2ConversionFactor(T1D[Level2m], Q1D[Level2m]) / AirDensity;
+  CO2Field.Fill(CO2Background);
+  CO2SourceField.Fill(0);
+}
+
+void CalcCO2Transport(double dt) {
+  const std::vector<double> background(NZ + 1, CO2Background);
+  const Transport transport{.field = CO2Field,
+                            .exchangeHor = KhHor,
+                            .exchangeVert = KhVert,
+                            .exchangeFactor = 0.625,
+                            .order = SweepOrder::XYZ,
+                            .ends = {.inflow = background.data(), .zeroGradient = true},
+                            .bottom = CO2Background,
+                            .top = CO2Background};
+  const LargestChange largest = AdvanceTransport(transport, dt, AddSources, ClipNegative);
+  SetCO2LateralBoundary();
+  MaxDeltaCO2 = largest.value;
+  WarnOfInstability("dCO2/dt", largest);
+}
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include "kernel/boundary/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/pollutants/WaterSpray.h"
+#include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/ModelState.h"
 #include "kernel/runcontrol/state/Clock.h"
@@ -87,6 +88,12 @@ void ClearPlants() {
     for (int j = 0; j <= NYAlloc; ++j) SimplePlantID(i, j).clear(), ProfileID(i, j).clear();
 }
 
+void DarkenSky() {
+  SunPosition = {};
+  DirectSWTop = DiffuseSWTop = LWDownTop = 0;
+  DiffuseSWFactor.Fill(0), ScatteredSW.Fill(0);
+}
+
 void SwitchOffForcing() {
   ForcingActive = ForceT = ForceQ = ForceWind = ForceRad = ForceClouds = ForcePrecip = ForcePollutants = false;
   Nudging = false;
@@ -117,6 +124,7 @@ void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   ClearCells();
   ClearBuildings();
   ClearPlants();
+  DarkenSky();
   SwitchOffForcing();
   SprayActive = false;
   CalcCellFaceDistances();
