@@ -15,9 +15,7 @@ namespace quorvel {
 
 namespace fs = std::filesystem;
 
-namespace {
-
-[[noreturn]] void RaiseFileError(int error, const std::string& path) {
+[[noreturn]] static void RaiseFileError(int error, const std::string& path) {
   throw std::system_error(error, std::generic_category(), path);
 }
 
@@ -55,6 +53,8 @@ class OpenFile {
   int descriptor_;
   std::string path_;
 };
+
+namespace {
 
 // The rights of the old file, or those that any new file gets.
 mode_t RightsFor(const std::string& path) {
@@ -102,20 +102,28 @@ std::optional<std::string> ReadFileBytes(const std::string& path) {
   }
 }
 
+FileReplacement::FileReplacement(const std::string& path)
+    : path_(path), target_(LinkTarget(path)), temporary_(target_ + ".XXXXXX") {
+  file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);
+}
+
+FileReplacement::~FileReplacement() {
+  if (file_) unlink(temporary_.c_str());
+}
+
+void FileReplacement::Write(std::string_view bytes) { file_->Write(bytes); }
+
+void FileReplacement::Finish() {
+  fchmod(file_->Descriptor(), RightsFor(target_));
+  file_->Close();
+  if (rename(temporary_.c_str(), target_.c_str()) != 0) RaiseFileError(errno, path_);
+  file_.reset();
+}
+
 void WriteFileBytes(const std::string& path, std::string_view bytes) {
-  const std::string target = LinkTarget(path);
-  std::string temporary = target + ".XXXXXX";
-  const mode_t rights = RightsFor(target);
-  OpenFile file(mkostemp(temporary.data(), O_CLOEXEC), path);
-  try {
-    file.Write(bytes);
-    fchmod(file.Descriptor(), rights);
-    file.Close();
-    if (rename(temporary.c_str(), target.c_str()) != 0) RaiseFileError(errno, path);
-  } catch (...) {
-    unlink(temporary.c_str());
-    throw;
-  }
+  FileReplacement file(path);
+  file.Write(bytes);
+  file.Finish();
 }
 
 std::optional<DecodedText> ReadTextFile(const std::string& path) {

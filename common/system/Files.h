@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,12 +10,28 @@
 
 namespace quorvel {
 
+class OpenFile;
+
 // Files are found in any letter case. Errors raise std::system_error with the file's name.
 
 // The whole file; nothing when it doesn't exist or can't be read.
 std::optional<std::string> ReadFileBytes(const std::string& path);
 
-// Writes to a temporary file beside the target and renames it over the target, so that a failure leaves the old file.
+// Writes a file piece by piece: to a temporary file beside the target, which Finish renames over the target. Whoever
+// doesn't get that far leaves the old file.
+class FileReplacement {
+ public:
+  explicit FileReplacement(const std::string& path);
+  ~FileReplacement();
+  void Write(std::string_view bytes);
+  void Finish();
+
+ private:
+  std::string path_, target_, temporary_;
+  std::unique_ptr<OpenFile> file_;
+};
+
+// The same with all bytes at once.
 void WriteFileBytes(const std::string& path, std::string_view bytes);
 
 // Text files, whole or line by line; see Encoding.h.

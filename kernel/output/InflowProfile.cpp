@@ -1,7 +1,6 @@
 #include "kernel/output/InflowProfile.h"
 
 #include <cmath>
-#include <system_error>
 #include <utility>
 #include <vector>
 
@@ -11,10 +10,10 @@
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/output/OutputFolders.h"
+#include "kernel/output/ResultFile.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {
@@ -74,13 +73,8 @@ void WriteInflowProfile(const std::string& suffix) {
   lines.push_back("% sw diffuse=" + FixedText(DiffuseSWTop, 4) + "W/m2");
   lines.push_back("% lw=" + FixedText(LWDownTop, 4) + "W/m2");
 
-  const std::string path = InflowFolder + "/Inflow_" + OutputBaseName + "_" + suffix + ".1D";
-  try {
-    CreateFolder(InflowFolder);
-    WriteTextLines(path, lines);
-  } catch (const std::system_error& error) {
-    PostLogLine("!! The inflow profile cannot be written: " + std::string(error.what()), fStError);
-  }
+  WriteResultFile(InflowFolder, "Inflow_" + OutputBaseName + "_" + suffix + ".1D",
+                  [&](const std::string& path) { WriteTextLines(path, lines); });
 }
 
 }  // namespace quorvel

@@ -2,19 +2,43 @@
 
 #include <algorithm>
 
+#include "kernel/databases/SimulationObjects.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
 
-int FacadeFileObjectCode(int i, int j, int k) {
-  if (SprayActive && SpraySource(i, j, k) != 0) return 3;
-  if (EmissionRate[1].IsSized() && EmissionRate[1](i, j, k) != 0) return 4;
-  if (const double leaves = LADField(i, j, k); leaves > 0) return 11 + std::min(int(leaves * 2), 4);
+namespace {
+
+bool HoldsSpray(int i, int j, int k) { return SprayActive && SpraySource(i, j, k) != 0; }
+
+}  // namespace
+
+int VegetationFileObjectCode(int i, int j, int k) {
+  if (const double leaves = LADField(i, j, k); leaves > 0) return 11 + static_cast<int>(std::min(leaves * 2, 4.0));
   if (AirCell(i, j, k) == 1) return 0;
   return CellKind(i, j, k) == 2 ? 1 : 2;
+}
+
+int PollutantFileObjectCode(int i, int j, int k) {
+  return SourceCell.IsSized() && SourceCell(i, j, k) >= 0 ? 4 : VegetationFileObjectCode(i, j, k);
+}
+
+int RadiationFileObjectCode(int i, int j, int k) { return HoldsSpray(i, j, k) ? 3 : PollutantFileObjectCode(i, j, k); }
+
+int AtmosphereFileObjectCode(int i, int j, int k) {
+  const tQuorObject* object = ObjectsActive ? ObjectGrid(i, j, k) : nullptr;
+  if (!object) return RadiationFileObjectCode(i, j, k);
+  return dynamic_cast<const tVLRObject*>(object) ? 101 : 102;
+}
+
+int FacadeFileObjectCode(int i, int j, int k) {
+  if (HoldsSpray(i, j, k)) return 3;
+  if (EmissionRate[1].IsSized() && EmissionRate[1](i, j, k) != 0) return 4;
+  return VegetationFileObjectCode(i, j, k);
 }
 
 }  // namespace quorvel

@@ -1,33 +1,153 @@
-// PENDING: result files and their folders
 #include "kernel/output/Output.h"
 
+#include <filesystem>
+#include <system_error>
+#include <thread>
+
+#include "common/system/Paths.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/databases/SimulationObjects.h"
+#include "kernel/output/BuildingFiles.h"
+#include "kernel/output/FurtherWriters.h"
+#include "kernel/output/InflowProfile.h"
 #include "kernel/output/OutputFolders.h"
+#include "kernel/output/PlantFiles.h"
+#include "kernel/output/ReceptorFiles.h"
+#include "kernel/output/ResultFile.h"
+#include "kernel/output/TopicWriters.h"
+#include "kernel/output/ViewFiles.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 
-std::string OutputRoot, LogFolder, InflowFolder, SoilFolder, SurfaceFolder, AtmosphereFolder, NetCDFFolder,
-    NestingFolder, RadiationFolder, ReceptorsFolder, BuildingsFolder, BuildingsStaticFolder, BuildingsDynamicFolder,
-    BuildingsBPSFolder, VegetationFolder, VegetationStaticFolder, VegetationDynamicFolder, SolarAccessFolder,
-    AgentsFolder, PollutantsFolder, RuzazeduFolder, RuzazeduSurfaceFolder, RuzazeduBuildingsFolder, FrondelFolder,
-    ObjectsFolder, BoughwayFolder;
+std::chrono::milliseconds OutputFolderPause{1000};
 
-bool SetupOutputFolders() {
-  OutputRoot = SimOutputFolder;
-  InflowFolder = OutputRoot + "/inflow";
-  SolarAccessFolder = OutputRoot + "/solaraccess";
-  ReceptorsFolder = OutputRoot + "/receptors";
-  return true;
+namespace {
+
+void WriteStaticBuildingFiles() {
+  ShowHeader3("Building Files: Static Data...");
+  WriteBuildingStaticQDX(OutputBaseName + "_BLDG_StaticData", "Static building data " + SimName, fsNormal);
+  ShowHeader3("Building Files: Info Data...");
+  WriteBuildingList(OutputBaseName);
+  WriteBuildingStatistics(OutputBaseName);
+  ShowHeader3("Building Files: Dynamic Data...");
+  WriteBuildingFileHeaders(OutputBaseName);
 }
 
-void WriteStaticOutputFiles() {}
-void WriteOutputFiles(const std::string&, const std::string&, tSimFileState) {}
-void WriteAtmosphereQDX(const std::string&, const std::string&, tSimFileState) {}
-void WriteReceptorTimeSeries(float) {}
-void WriteBuildingTimeSeries(const std::string&, const std::string&) {}
-void WritePlantTimeSeries(const std::string&, const std::string&) {}
-void WriteRuzazeduMaterialProfile() {}
-void WriteZadiRuzevQDX(const tZadiRuzevColumnHires&, int, const std::string&, tSimFileState) {}
-void FillQDXModelDescription(TQDXFile&) {}
+void WriteStaticVegetationFiles() {
+  ShowHeader3("Vegetation Files: Static Data...");
+  WriteVegetationList(OutputBaseName);
+  ShowHeader3("Vegetation Files: Dynamic Data...");
+  WritePlantFileHeaders(OutputBaseName);
+}
+
+void WriteLegends() {
+  const auto write = [](const std::string& folder, const std::string& name, const auto& database) {
+    WriteResultFile(folder, OutputBaseName + name, [&](const std::string& path) { database.WriteDB2SLDFile(path); });
+  };
+  ShowHeader3(".SLDX Definition files");
+  if (OutputSurface) write(SurfaceFolder, "_Surfaces.SLDX", ProfileDB);
+  if (OutputBuildings) write(BuildingsFolder, "_Walls.SLDX", WallDB);
+  if (OutputBuildings) write(BuildingsFolder, "_SingleWalls.SLDX", SingleWallDB);
+}
+
+bool FindOutputFolder() {
+  constexpr int attempts = 60;
+  for (int n = 1; n <= attempts; ++n) {
+    if (FolderExists(OutputRoot)) return true;
+    std::this_thread::sleep_for(OutputFolderPause);
+  }
+  PostLogLine("?? Warning: Could not connect to output folder \"" + OutputRoot +
+                  "\" for writing outputs!\nOutputs will be skipped to continue the simulation. Please make sure the "
+                  "output folder " +
+                  OutputRoot + " is reconnected",
+              fStError);
+  return false;
+}
+
+bool FindDiskSpace() {
+  constexpr double megabyte = 1048576;
+  std::error_code error;
+  const auto space = std::filesystem::space(OutputRoot, error);
+  if (error) return true;  // unknown
+  const std::string drive = "on drive \"" + OutputRoot + "\" for outputs!\n";
+  switch (JudgeDiskSpace(space.available / megabyte)) {
+    case DiskSpace::Enough:
+      return true;
+    case DiskSpace::Low:
+      PostLogLine("?? Warning: Low disk space " + drive +
+                      "Simulation will continue for now, please make sure the drive will have enough space for the "
+                      "following outputs",
+                  fStWarning);
+      return true;
+    case DiskSpace::None:
+      PostLogLine("?? Warning: No enough disk space " + drive +
+                      "Outputs will be skipped to continue the simulation. Please make sure the drive will have enough "
+                      "space for the following outputs",
+                  fStError);
+  }
+  return false;
+}
+
+void WriteNetCDF(const std::string& title, const std::string& marker, const std::string& time, tSimFileState state) {
+  if (NetCDFAllInOneFile)
+    WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, title, SimName, state);
+  else
+    WriteNetCDFAllData(OutputBaseName + "_" + marker + time, title, SimName, state);
+}
+
+}  // namespace
+
+DiskSpace JudgeDiskSpace(double freeSpace) {
+  const double cells = double(NX) * NY * NZ;
+  const double comfortable = cells >= 1600000 ? 25000 : cells >= 350000 ? 15000 : 5000;
+  return freeSpace <= 50 ? DiskSpace::None : freeSpace < comfortable ? DiskSpace::Low : DiskSpace::Enough;
+}
+
+void WriteStaticOutputFiles() {
+  ShowHeader3("Receptor Files...");
+  if (ReceptorsActive) CreateReceptorFiles();
+  if (OutputBuildings) WriteStaticBuildingFiles();
+  if (OutputVegetation) WriteStaticVegetationFiles();
+  if (OutputFrondel) {
+    ShowHeader3("Frondel Files");
+    WriteFrondelFiles(OutputBaseName);
+  }
+  ShowHeader3("QUORObjects...");
+  if (OutputObjects) GetObjectsManager().InitStatusFiles(OutputBaseName);
+  WriteLegends();
+}
+
+void WriteOutputFiles(const std::string& title, const std::string& marker, tSimFileState state) {
+  if (!FindOutputFolder() || !FindDiskSpace()) return;
+  const std::string time = ModelDateISOStr() + "_" + ModelTimeStr();
+  const auto nameOf = [&](const std::string& tag) { return OutputBaseName + tag + marker + time; };
+
+  if (OutputAtmosphere) WriteAtmosphereQDX(nameOf("_AT_"), title, state);
+  if (OutputSoil) WriteSoilQDX(nameOf("_SO_"), title, state);
+  if (OutputSurface) WriteSurfaceQDX(nameOf("_FX_"), title, state);
+  if (OutputRadiation) WriteRadiationQDX(nameOf("_RD_"), title, state);
+  if (OutputVegetation) WriteVegetationQDX(nameOf("_VEG_"), title, state);
+  if (OutputBuildings) WriteBuildingQDX(nameOf("_BLDG_"), title, state);
+  if (OutputFrondel) WriteFrondelData(nameOf("_FD_"), title, state);
+  if (OutputNesting) WriteNestingQDX(nameOf("_NST_"), title, state);
+  if (OutputAgents) WriteStrolvanData(nameOf("_"));
+  if (SourcesActive) WritePollutantQDX(nameOf("_POLU_"), title, state);
+  if (RuzazeduActive) WriteRuzazeduData(nameOf("_PH_"), state);
+  if (OutputNetCDF && state != fsCheck) WriteNetCDF(title, marker, time, state);
+  WriteInflowProfile(time);
+  if (OutputBPS) ExportBuildingCSV();
+  if (IVSResolution.IVSOn()) WriteIVSReceptorFiles(nameOf("_IVS_"), title, state);
+}
+
+void WriteReceptorTimeSeries(float minutes) {
+  WriteAtmosphereReceptors(minutes);
+  WriteSoilReceptors(minutes);
+  WriteSurfaceReceptors(minutes);
+}
 
 }  // namespace quorvel

@@ -1,37 +1,27 @@
 #pragma once
 
+#include <chrono>
 #include <string>
 
 #include "common/results/QDXFile.h"
 
 namespace quorvel {
 
-class tZadiRuzevColumnHires;
-
-// Before a run: checks or creates the folders. False when an output that is asked for cannot be written at all.
-bool SetupOutputFolders();
-
-// Once, when the model world is built.
+// Once, when the model world is built: lists, legends, properties that do not change, and the beginnings of all series.
 void WriteStaticOutputFiles();
 
-// One result set of every topic that is switched on.
+// One result set: every topic that is switched on. The marker stands in the file names and tells unusual sets apart.
+// Without the output folder or room on its disk nothing is written, and the run goes on.
 void WriteOutputFiles(const std::string& title, const std::string& marker, tSimFileState state);
 
-// The atmosphere alone; used for the first flow field.
-void WriteAtmosphereQDX(const std::string& name, const std::string& title, tSimFileState state);
-
-// One row of every receptor, building and plant series.
+// One time of every receptor, at a model time in minutes.
 void WriteReceptorTimeSeries(float minutes);
-void WriteBuildingTimeSeries(const std::string& baseName, const std::string& title);
-void WritePlantTimeSeries(const std::string& baseName, const std::string& title);
 
-void WriteRuzazeduMaterialProfile();
+// An output folder on a lost drive has 60 of these pauses to come back.
+extern std::chrono::milliseconds OutputFolderPause;
 
-// The view scape of a receptor, by its position in ReceptorList.
-void WriteZadiRuzevQDX(const tZadiRuzevColumnHires& column, int receptorIndex, const std::string& baseName,
-                       tSimFileState state);
-
-// Fills georeference, location, rotation, versions and identifiers of a result header.
-void FillQDXModelDescription(TQDXFile& header);
+// Whether a result set finds room, by the free space in MB and the size of the grid.
+enum class DiskSpace { Enough, Low, None };
+DiskSpace JudgeDiskSpace(double freeSpace);
 
 }  // namespace quorvel

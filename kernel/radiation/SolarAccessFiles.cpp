@@ -5,8 +5,8 @@
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
-#include "kernel/output/Output.h"
 #include "kernel/output/OutputFolders.h"
+#include "kernel/output/ResultPair.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/output/Output.h"
+#include "kernel/output/ViewFiles.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"

@@ -17,7 +17,9 @@
 #include "kernel/boundary/Forcing.h"
 #include "kernel/boundary/Nesting.h"
 #include "kernel/databases/SimulationObjects.h"
+#include "kernel/output/BuildingFiles.h"
 #include "kernel/output/Output.h"
+#include "kernel/output/PlantFiles.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/radiation/RadiationFields.h"
@@ -182,8 +184,8 @@ void WriteReceptors() {
 void WriteSeries() {
   WriteReceptors();
   UpdateBuildings();
-  WriteBuildingTimeSeries(OutputBaseName, SimName);
-  WritePlantTimeSeries(OutputBaseName, SimName);
+  WriteBuildingTimeSeries(OutputBaseName);
+  WritePlantTimeSeries(OutputBaseName);
   GetObjectsManager().SaveObjects();
   ShowLoopProgress();
 }

@@ -12,7 +12,7 @@
 #include "kernel/atmosphere/Temperature.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/databases/SimulationObjects.h"
-#include "kernel/output/Output.h"
+#include "kernel/output/TopicWriters.h"
 #include "kernel/pollutants/CO2Transport.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
@@ -80,7 +80,7 @@ void InitFields() {
 
   ShowHeader3("Setting up initial 3D wind field...");
   InitFlow3D();
-  WriteAtmosphereQDX(SimName + " First Flow Field", "", fsInitialisation);
+  if (OutputAtmosphere) WriteAtmosphereQDX(SimName + " First Flow Field", "", fsInitialisation);
   ShowHeader3("Setting up radiation...");
   ActRadiation(ModelDateTime);
   ShowHeader3("Setting up VAVAV Plant system...");

@@ -3,7 +3,7 @@
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/databases/SimulationObjects.h"
-#include "kernel/output/Output.h"
+#include "kernel/output/FurtherWriters.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/AreaPlan.h"

@@ -16,6 +16,7 @@
 #include "kernel/boundary/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/output/Output.h"
+#include "kernel/output/OutputFolders.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/radiation/SolarAccess.h"
@@ -155,7 +156,7 @@ bool RunModel() {
   if (!SetDatabaseFiles() || !BuildModelWorld()) return false;
   if (!CheckRun) {
     CalcFirstViewFactors();
-    RunSunHours();
+    if (OutputSolarAccess) RunSunHours();
   }
 
   ShowHeader3("");

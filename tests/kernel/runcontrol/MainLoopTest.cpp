@@ -8,7 +8,7 @@
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/Pressure.h"
 #include "kernel/atmosphere/Turbulence.h"
-#include "kernel/output/Output.h"
+#include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/MainLoop.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/RunInfo.h"

@@ -1,0 +1,87 @@
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/output/CellValues.h"
+#include "kernel/output/ObjectCode.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/output/Quantities.h"
+#include "kernel/output/ResultPair.h"
+#include "kernel/output/TopicWriters.h"
+#include "kernel/pollutants/WaterSpray.h"
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/PlantFields.h"
+
+namespace quorvel {
+
+namespace {
+
+// Against the value of the undisturbed column at the same height.
+tCellValue Normalised(const Field3<double>& field, const std::vector<double>& column) {
+  return [&](int i, int j, int k) { return field(i, j, k) / (column[k] + MinValue); };
+}
+
+double BuildingNumber(int i, int j, int k) { return GetOrgBuildingNr(BuildingNrGrid(i, j, k)); }
+
+double SpraySourceOfCell(int i, int j, int k) { return SpraySource(i, j, k) * DX[i] * DY[j] * DZ[k]; }
+
+}  // namespace
+
+std::vector<tQuantity> AtmosphereQuantities() {
+  std::vector<tQuantity> quantities{
+      {"Objects ( )", AtmosphereFileObjectCode},
+      {"Flow u (m/s)", ValueOf(UWind)},
+      {"Flow v (m/s)", ValueOf(VWind)},
+      {"Flow w (m/s)", ValueOf(WWind)},
+      {"Wind Speed (m/s)", WindSpeedAtCell},
+      {"Wind Speed Change (%)", WindSpeedChangeAtCell},
+      {"Wind Direction (deg)", WindDirectionAtCell},
+      {"Pressure Perturbation (Diff)", ValueOf(PressurePert), AirCells, 0},
+      {"Potential Air Temperature (°C)", AirTemperatureAtCell, AirCells},
+      {"Air Temperature Delta (K)", TemperatureDeltaAtCell, AirCells},
+      {"Air Temperature Change (K/h)", TemperatureChangeAtCell},
+      {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
+      {"Relative Humidity (%)", RelativeHumidityAtCell, AirCells},
+      {"TKE (m²/m³)", ValueOf(TKEField)},
+      {"Dissipation (m³/m³)", ValueOf(DissipationField)},
+      {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
+      {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
+      {"Vegetation LAD (m²/m³)", ValueOf(LADField)},
+      {"Direct Sw Radiation (W/m²)", ValueOf(DirectSW)},
+      {"Diffuse Sw Radiation (W/m²)", DiffuseSWAtCell},
+      {"Reflected Sw Radiation (W/m²)", ReflectedSWAtCell, AirCells},
+      {"Temperature Flux (K*m/s)", LeafHeatFluxAtCell, LeafCells},
+      {"Vapour Flux (g/kg*m/s)", LeafVapourFluxAtCell, LeafCells},
+      {"Water on Leafes (g/m²)", LeafWaterAtCell, LeafCells},
+      {"Leaf Temperature (°C)", LeafTemperatureAtCell, LeafCells},
+      {"Local Mixing Length (m)", ValueOf(MixingLength)},
+      {"Mean Radiant Temp. (°C)", MeanRadiantTempAtCell},
+      {"TKE normalised 1D ( )", Normalised(TKEField, TKE1D)},
+      {"Dissipation normalised 1D ( )", Normalised(DissipationField, Eps1D)},
+      {"Km normalised 1D ( )", Normalised(KmVert, Km1D)},
+      {"TKE Mechanical Turbulence Prod. ( )", ShearProductionAtCell},
+      {"Stomata Resistance (s/m)", ValueOf(StomataRes), LeafCells},
+      {"CO2 (mg/m3)", CO2AtCell},
+      {"CO2 (ppm)", CO2ppmAtCell, AirCells, 0},
+      {"Plant CO2 Flux (mg/m²s)", LeafCO2FluxAtCell, LeafCells, 0},
+      {"Div Rlw Temp change (K/h)", LongwaveHeatingAtCell},
+      {"Building Number ()", BuildingNumber},
+  };
+  if (SprayActive)
+    quantities.insert(quantities.end(), {{"Spray source (ug/s)", SpraySourceOfCell},
+                                         {"Spray concentration (ug/m³)", ValueOf(SprayConc)},
+                                         {"Spray evaporation (ug/(m³s)", ValueOf(SprayEvaporation)},
+                                         {"Spray cooling (K/s)", ValueOf(SprayCooling)}});
+  return quantities;
+}
+
+void WriteAtmosphereQDX(const std::string& name, const std::string& title, tSimFileState state) {
+  if (ModelTime == 0) ModelTime = 1;  // changes are told per hour
+  CalcMixingLength3D();
+  WriteResultPair(AtmosphereFolder, name, ResultHeader(fcAtmosphere, "_AT_", title, state), AtmosphereQuantities());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,83 @@
+#include "kernel/output/CellValues.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "common/system/Hypot.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/radiation/RadiationFields.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/Photosynthesis.h"
+#include "kernel/surfaces/PlantFields.h"
+
+namespace quorvel {
+
+double CalcWindDirection(double u, double v) {
+  const double direction = (std::atan2(u, v) / std::numbers::pi + 1) * 180;
+  return direction >= 360 ? direction - 360 : direction;
+}
+
+// --- Air -------------------------------------------------------------------------------------------------------------
+
+double WindSpeedAtCell(int i, int j, int k) { return Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k)); }
+double HorizontalWindSpeedAtCell(int i, int j, int k) { return Hypot2D(UWind(i, j, k), VWind(i, j, k)); }
+
+double WindSpeedChangeAtCell(int i, int j, int k) {
+  return 100 * WindSpeedAtCell(i, j, k) / (Hypot2D(U1D[k], V1D[k]) + MinValue);
+}
+
+double WindDirectionAtCell(int i, int j, int k) {
+  const double direction = CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation;
+  return direction > 360 ? direction - 360 : direction < 0 ? direction + 360 : direction;
+}
+
+double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - 273.15; }
+double TemperatureDeltaAtCell(int i, int j, int k) { return PotTemp(i, j, k) - TRefProfile[k]; }
+
+double TemperatureChangeAtCell(int i, int j, int k) {
+  const double before = PotTempAtOutput(i, j, k), seconds = ModelTime - TSnapshotTime;
+  return before == 0 || seconds <= 0 ? 0 : (PotTemp(i, j, k) - before) / seconds * 3600;
+}
+
+double RelativeHumidityAtCell(int i, int j, int k) { return 100 * SpecHumField(i, j, k) / CalcQSat(PotTemp(i, j, k)); }
+double ShearProductionAtCell(int i, int j, int k) { return KmVert(i, j, k) * Deformation(i, j, k); }
+double LongwaveHeatingAtCell(int i, int j, int k) { return LwDivHeating(i, j, k) * 3600; }
+
+// --- Radiation -------------------------------------------------------------------------------------------------------
+
+double ReflectedSWAtCell(int i, int j, int k) {
+  return double(RadiationFields[ViewUp](i, j, k)) + RadiationFields[ViewDown](i, j, k);
+}
+
+double MeanRadiantTempAtCell(int i, int j, int k) {
+  const double temperature = MeanRadTemp(i, j, k);
+  return temperature == Missing ? Missing : temperature - 273.15;
+}
+
+// --- Leaves ----------------------------------------------------------------------------------------------------------
+
+double LeafTemperatureAtCell(int i, int j, int k) { return LeafTemp(i, j, k) - 273.15; }
+double LeafWaterAtCell(int i, int j, int k) { return LeafWater(i, j, k) * 1000.0; }
+double LeafHeatFluxAtCell(int i, int j, int k) { return LeafHeatFlux(i, j, k) / LADField(i, j, k); }
+double LeafVapourFluxAtCell(int i, int j, int k) { return LeafVapourFlux(i, j, k) / LADField(i, j, k); }
+double LeafCO2FluxAtCell(int i, int j, int k) { return CO2SourceField(i, j, k) * AirDensity / LADField(i, j, k); }
+
+// --- CO2 and pollutants ----------------------------------------------------------------------------------------------
+
+double CO2AtCell(int i, int j, int k) { return CO2Field(i, j, k) * AirDensity; }
+
+double CO2ppmAtCell(int i, int j, int k) {
+  return CO2AtCell(i, j, k) / CO2ConversionFactor(PotTemp(i, j, k), SpecHumField(i, j, k));
+}
+
+double UserPollutantAtCell(int i, int j, int k) { return ValueIfSized(PollutantConc[1], i, j, k) * AirDensity; }
+
+}  // namespace quorvel

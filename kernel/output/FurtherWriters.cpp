@@ -1,0 +1,32 @@
+// PENDING: the writers of further topics
+#include "kernel/output/FurtherWriters.h"
+
+#include <utility>
+
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Settings.h"
+
+namespace quorvel {
+
+void WriteFrondelFiles(const std::string&) {}
+void WriteFrondelData(const std::string&, const std::string&, tSimFileState) {}
+void WriteNestingQDX(const std::string&, const std::string&, tSimFileState) {}
+void WriteStrolvanData(const std::string&) {}
+void WriteRuzazeduData(const std::string&, tSimFileState) {}
+void WriteRuzazeduMaterialProfile() {}
+void ExportBuildingCSV() {}
+void WriteNetCDFAllData(const std::string&, const std::string&, const std::string&, tSimFileState) {}
+void WriteNetCDFAllDataInOneFile(const std::string&, const std::string&, const std::string&, tSimFileState) {}
+std::string NetCDFMissingRuntimeDLLs() { return ""; }
+
+void ReportFurtherWriters() {
+  const std::pair<bool, const char*> topics[] = {
+      {OutputNetCDF, "NetCDF files"},     {OutputNesting, "nesting data"}, {OutputAgents, "agent data"},
+      {OutputBPS, "tables of buildings"}, {OutputFrondel, "Frondel data"}, {RuzazeduActive, "ruzazedualysis data"}};
+  std::string wanted;
+  for (const auto& [active, topic] : topics)
+    if (active) wanted.append(wanted.empty() ? "" : ", ").append(topic);
+  if (!wanted.empty()) PostLogLine("** This version does not write yet: " + wanted, fStWarning);
+}
+
+}  // namespace quorvel

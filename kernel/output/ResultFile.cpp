@@ -1,0 +1,54 @@
+#include "kernel/output/ResultFile.h"
+
+#include <exception>
+#include <system_error>
+
+#include "common/system/Files.h"
+#include "common/system/Paths.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/runcontrol/state/Log.h"
+
+namespace quorvel {
+
+namespace {
+
+bool Attempt(const std::string& path, const std::function<void(const std::string& path)>& write) {
+  try {
+    write(path);
+    return true;
+  } catch (const std::exception&) {
+    PostLogLine("!! Error: Could not write output file " + path, fStError);
+    return false;
+  }
+}
+
+[[noreturn]] void RaiseMissing(const std::string& path) {
+  throw std::system_error(std::make_error_code(std::errc::no_such_file_or_directory), path);
+}
+
+// The root is not made anew: with a lost drive it would come back on another one, and the results with it.
+void RequireFolder(const std::string& folder) {
+  if (!OutputRoot.empty() && !FolderExists(OutputRoot)) RaiseMissing(OutputRoot);
+  CreateFolder(folder);
+}
+
+}  // namespace
+
+bool WriteResultFile(const std::string& folder, const std::string& name,
+                     const std::function<void(const std::string& path)>& write) {
+  return Attempt(folder + "/" + SafeFileName(name), [&](const std::string& path) {
+    RequireFolder(folder);
+    write(path);
+  });
+}
+
+void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows) {
+  Attempt(folder + "/" + SafeFileName(name), [&](const std::string& path) {
+    if (!FileExists(path)) RaiseMissing(path);
+    std::string text;
+    for (const std::string& row : rows) text.append(text.empty() ? "" : "\n").append(row);
+    AppendTextLine(path, text);
+  });
+}
+
+}  // namespace quorvel

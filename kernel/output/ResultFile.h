@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace quorvel {
+
+// Calls write(path) for a file of the results, in a folder that is made when it is missing. A failure costs this file
+// alone: the log names it, and the run goes on. Returns whether the file was written.
+bool WriteResultFile(const std::string& folder, const std::string& name,
+                     const std::function<void(const std::string& path)>& write);
+
+// Adds rows to a series that has been begun with its header lines. Failures as above.
+void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows);
+
+}  // namespace quorvel
