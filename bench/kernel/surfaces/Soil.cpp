@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "kernel/atmosphere/AirFields.h"
+#include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/surfaces/SoilFields.h"
 #include "kernel/surfaces/SoilModel.h"
+#include "kernel/surfaces/SurfaceBalance.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 
@@ -37,7 +39,20 @@ void SoilStep(benchmark::State& state) {
 }
 BENCHMARK(SoilStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The same fields only copied onto themselves: what the memory alone takes.
+void SurfaceStep(benchmark::State& state) {
+  LayDistrict(int(state.range(0)));
+  KhVert.Fill(0.02), LWFluxes[5].Fill(350), SunPosition.height = 40;
+  SurfTLowerLimit = 260;
+  for (auto _ : state) {
+    for (int i = 1; i <= NX; ++i)
+      for (int j = 1; j <= NY; ++j) PotTemp(i, j, 0) = 300;
+    CalcSurfaceTemperatures();
+  }
+  CountColumns(state);
+}
+BENCHMARK(SurfaceStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The fields of the soil only written once over: what the memory alone takes.
 void SoilMemory(benchmark::State& state) {
   LayDistrict(1);
   for (auto _ : state)
