@@ -15,7 +15,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr double Immobile = 273.15;  // K; below, the water of the soil doesn't sink
+constexpr double FrozenFlow = 273.15;  // K; below, the water of the soil doesn't sink
 
 double Limited(double value, double low, double high) { return value < low ? low : value > high ? high : value; }
 
@@ -80,9 +80,9 @@ void SoilColumn::CalcProperties() {
   }
 #pragma omp simd
   for (int k = 1; k <= SoilLayers; ++k) {
-    const bool natural = soil.natural[k] != 0, sinks = temp_[k] >= Immobile;
-    hydCond_[k] = !natural ? NoExchange : sinks ? hydCond_[k] : 1e-6;
-    hydDiff_[k] = !natural ? NoExchange : sinks ? hydDiff_[k] : 1e-6;
+    const bool natural = soil.natural[k] != 0, thawed = temp_[k] >= FrozenFlow;
+    hydCond_[k] = !natural ? NoExchange : thawed ? hydCond_[k] : 1e-6;
+    hydDiff_[k] = !natural ? NoExchange : thawed ? hydDiff_[k] : 1e-6;
     const double moist = pF[k] <= 5.1 ? lambda[k] : 0.172;
     lambda[k] = soil.heatCond[k] == 0 && natural ? moist : soil.heatCond[k];
     const double waterCap = temp_[k] < Frozen ? CpIceVol : CpWaterVol;
@@ -114,7 +114,7 @@ void SoilColumn::AddDrainage(double dt) {
   if (soils_.kind[SoilLayers] == SealedSoil) return;
   double above = 0;  // flow through the upper face of the layer, m/s
   for (int k = 1; k < SoilLayers; ++k) {
-    const bool sinks = soils_.natural[k] + soils_.natural[k + 1] == 2 && std::min(temp_[k], temp_[k + 1]) >= Immobile;
+    const bool sinks = soils_.natural[k] + soils_.natural[k + 1] == 2 && std::min(temp_[k], temp_[k + 1]) >= FrozenFlow;
     const double held = water_[k] * SoilLayerThickness[k] / dt;
     const double below = sinks ? std::min((hydCond_[k] + hydCond_[k + 1]) / 2, held) : 0;
     source_[k] += (above - below) / SoilLayerThickness[k];

@@ -13,7 +13,7 @@ class SoilColumn {
 
   void SetEquations(int i, int j, double dt, double rain, SoilTile& heat, SoilTile& water, int place);
 
-  // The largest rate of change is added to the two given ones.
+  // Raises the largest changes to those of this column where they exceed them.
   void TakeOver(const SoilTile& heat, const SoilTile& water, int place, double& largestHeat, double& largestWater);
 
  private:
