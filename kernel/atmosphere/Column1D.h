@@ -10,11 +10,11 @@ namespace quorvel {
 
 inline constexpr double Dt1D = 1;  // time step of the column while it is spun up, s
 
-extern std::vector<double> U1D, V1D;  // wind, m/s. CalcWind1D, SetUniformWindProfile1D
-extern std::vector<double> T1D;       // potential temperature, K. CalcT1D
-extern std::vector<double> Q1D;       // specific humidity, g/kg. CalcQ1D
-extern std::vector<double> TKE1D,
-    Eps1D;  // turbulent kinetic energy, m²/s², and its dissipation, m²/s³. CalcE1D, CalcEps1D
+extern std::vector<double> U1D, V1D;     // wind, m/s. CalcWind1D, SetUniformWindProfile1D
+extern std::vector<double> T1D;          // potential temperature, K. CalcT1D
+extern std::vector<double> Q1D;          // specific humidity, g/kg. CalcQ1D
+extern std::vector<double> TKE1D;        // turbulent kinetic energy E, m²/s². CalcE1D
+extern std::vector<double> Eps1D;        // its dissipation, m²/s³. CalcEps1D
 extern std::vector<double> LwCooling1D;  // long-wave heating, K/s. CalcLwCooling1D
 
 // Written by UpdateExchange1D.

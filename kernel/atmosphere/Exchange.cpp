@@ -25,7 +25,7 @@ namespace {
 constexpr double LargestKm = 200;          // m²/s
 constexpr double LeastDeformation = 1e-4;  // 1/s²; calmer air has no Richardson number
 
-void RichardsonOfColumn(int i, int j) {
+void CalcRichardson3D(int i, int j) {
   const double* theta = PotTemp.Column(i, j);
   const double* deformation = Deformation.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
@@ -39,7 +39,7 @@ void RichardsonOfColumn(int i, int j) {
 }
 
 // Returns the largest change of Km in the column; -1 when it holds no air. A change that is not a number is infinite.
-double ExchangeOfColumn(int i, int j) {
+double CalcExchange3D(int i, int j) {
   const double* E = TKEField.Column(i, j);
   const double* eps = DissipationField.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
@@ -60,7 +60,7 @@ double ExchangeOfColumn(int i, int j) {
   return largest;
 }
 
-void SurfaceExchangeOfColumn(int i, int j) {
+void CalcSurfaceExchange(int i, int j) {
   const int k = TerrainLevel(i, j) + 1;
   if (!AirCell(i, j, k)) {
     KmVert(i, j, 0) = KhVert(i, j, 0) = 0;
@@ -96,9 +96,9 @@ void UpdateExchange3D() {
   std::vector<double> changes(NX + 1, -1);
   ParallelFor(1, NX, [&changes](int i) {
     for (int j = 1; j <= NY; ++j) {
-      if (i > 1 && i < NX && j > 1 && j < NY) RichardsonOfColumn(i, j);
-      SurfaceExchangeOfColumn(i, j);
-      changes[i] = std::max(changes[i], ExchangeOfColumn(i, j));
+      if (i > 1 && i < NX && j > 1 && j < NY) CalcRichardson3D(i, j);
+      CalcSurfaceExchange(i, j);
+      changes[i] = std::max(changes[i], CalcExchange3D(i, j));
     }
   });
   MaxDeltaKm = *std::max_element(changes.begin(), changes.end());

@@ -21,6 +21,43 @@ double FaceTemperature(int below, int above) {
   return (DZ[below] * T1D[above] + DZ[above] * T1D[below]) / (DZ[below] + DZ[above]);
 }
 
+void CalcRichardson1D() {
+  for (int k = 1; k < NZ1D; ++k) {
+    const double below = k > 1 ? FaceTemperature(k - 1, k) : T1D[1];
+    const double dTdz = (FaceTemperature(k, k + 1) - below) / DZ[k];
+    const double Ri = Gravity / T1D[k] * dTdz / (ShearSquared1D(k) + MinValue);
+    Ri1D[k] = std::abs(Ri) < 0.001 ? 0 : Ri;
+  }
+}
+
+// The mixing length and the limit that it sets to Km1D.
+void CalcKm1DMixingLength() {
+  CalcRichardson1D();
+  for (int k = 1; k < NZ1D; ++k) {
+    const double z = ZLevel[k];
+    const double length = std::min(KappaVK * (z + ColumnZ0) / (1 + KappaVK * z / LongestMixingLength), KappaVK * z);
+    MixingLength1D[k] = length;
+    KmLimit1D[k] = 10 * std::max(length * length * std::sqrt(ShearSquared1D(k)), 0.01);
+  }
+  MixingLength1D[NZ1D] = MixingLength1D[NZ1D - 1];
+  KmLimit1D[NZ1D] = KmLimit1D[NZ1D - 1];
+  KmLimit1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);
+}
+
+// Returns the largest change.
+double CalcKm1DFromTKE() {
+  CalcKm1DMixingLength();
+  LargestChange largest;
+  for (int k = 1; k < NZ1D; ++k) {
+    const double Km = std::min(CMu * TKE1D[k] * TKE1D[k] / (Eps1D[k] + MinValue), KmLimit1D[k]);
+    largest.Take(std::abs(Km - Km1D[k]), 0, 0, k);
+    Km1D[k] = Km;
+  }
+  Km1D[NZ1D] = Km1D[NZ1D - 1];
+  Km1D[0] = KmLimit1D[0];
+  return largest.value;
+}
+
 }  // namespace
 
 void InitK1DNeutral() {
@@ -37,41 +74,6 @@ double UpdateExchange1D() {
   CalcKEps1D();
   CalcKE1D();
   return change;
-}
-
-void CalcRichardson1D() {
-  for (int k = 1; k < NZ1D; ++k) {
-    const double below = k > 1 ? FaceTemperature(k - 1, k) : T1D[1];
-    const double dTdz = (FaceTemperature(k, k + 1) - below) / DZ[k];
-    const double Ri = Gravity / T1D[k] * dTdz / (ShearSquared1D(k) + MinValue);
-    Ri1D[k] = std::abs(Ri) < 0.001 ? 0 : Ri;
-  }
-}
-
-void CalcKm1DMixingLength() {
-  CalcRichardson1D();
-  for (int k = 1; k < NZ1D; ++k) {
-    const double z = ZLevel[k];
-    const double length = std::min(KappaVK * (z + ColumnZ0) / (1 + KappaVK * z / LongestMixingLength), KappaVK * z);
-    MixingLength1D[k] = length;
-    KmLimit1D[k] = 10 * std::max(length * length * std::sqrt(ShearSquared1D(k)), 0.01);
-  }
-  MixingLength1D[NZ1D] = MixingLength1D[NZ1D - 1];
-  KmLimit1D[NZ1D] = KmLimit1D[NZ1D - 1];
-  KmLimit1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);
-}
-
-double CalcKm1DFromTKE() {
-  CalcKm1DMixingLength();
-  LargestChange largest;
-  for (int k = 1; k < NZ1D; ++k) {
-    const double Km = std::min(CMu * TKE1D[k] * TKE1D[k] / (Eps1D[k] + MinValue), KmLimit1D[k]);
-    largest.Take(std::abs(Km - Km1D[k]), 0, 0, k);
-    Km1D[k] = Km;
-  }
-  Km1D[NZ1D] = Km1D[NZ1D - 1];
-  Km1D[0] = KmLimit1D[0];
-  return largest.value;
 }
 
 void CalcKh1D() {

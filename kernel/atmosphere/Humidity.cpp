@@ -46,7 +46,15 @@ void CapAtSaturation(int i, int j) {
   for (int k = 1; k < NZ; ++k) q[k] = std::min(q[k], CalcQSat(PotTemp(i, j, k)));
 }
 
-void TransportVapour(double dt) {
+void SetLateralBoundaryQ() {
+  if (NestingActive)
+    SetBordersFromNesting(SpecHumField, &tInflowProfile::getQspecValue, Q1D);
+  else
+    SetBordersByType(SpecHumField, LBCTypeTQ, Q1D);
+}
+
+// Advances the humidity by dt seconds.
+void ADI_Q(double dt) {
   const Transport transport{.field = SpecHumField,
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
@@ -56,10 +64,7 @@ void TransportVapour(double dt) {
       AdvanceTransport(transport, dt, AddVapourSources, SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
   MaxDeltaQ = largest.value;
   WarnOfInstability("dq/dt", largest);
-  if (NestingActive)
-    SetBordersFromNesting(SpecHumField, &tInflowProfile::getQspecValue, Q1D);
-  else
-    SetBordersByType(SpecHumField, LBCTypeTQ, Q1D);
+  SetLateralBoundaryQ();
 }
 
 }  // namespace
@@ -70,7 +75,7 @@ void UpdateHumidity(double dt) {
     UpdateNestingForcing();
   else
     CalcQ1D(dt);
-  TransportVapour(dt);
+  ADI_Q(dt);
 }
 
 double GetQAtCell(const tGridCell& cell) { return SpecHumField(cell.i, cell.j, cell.k); }

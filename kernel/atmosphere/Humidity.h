@@ -11,7 +11,6 @@ double CalcQ1D(double dt);
 // The field: start from the column; the update of a time step, which starts with the column.
 void CopyQ1DTo3D();
 void UpdateHumidity(double dt);
-void SetLateralBoundaryQ();
 
 double GetQAtCell(const tGridCell& cell);  // g/kg
 

@@ -12,7 +12,7 @@ namespace quorvel {
 
 namespace {
 
-std::vector<double> Exchange;  // Kh1D, but a dry surface gives nothing
+std::vector<double> KQ1D;  // Kh1D, but a dry surface gives nothing
 
 void SetQ2mFromDailyRH() { Q1D[Level2m] = CalcQSat(T1D[Level2m]) * InterpolateDailyCycle(SimpleForcingRelHum) / 100; }
 
@@ -33,9 +33,9 @@ double CalcQ1D(double dt) {
   if (ForceQ) return 0;  // the forcing keeps the column
   Q1D[0] = QSurfMean;
   if (SimpleForcing) SetQ2mFromDailyRH();
-  Exchange = Kh1D;
-  if (Q1D[0] == 0) Exchange[0] = 0;
-  return SolveDiffusion1D(0, NZ1D, DZ.data(), Exchange.data(), Q1D.data(), dt, HeldEnd, HeldEnd, Q1D.data());
+  KQ1D = Kh1D;
+  if (Q1D[0] == 0) KQ1D[0] = 0;
+  return SolveDiffusion1D(0, NZ1D, DZ.data(), KQ1D.data(), Q1D.data(), dt, HeldEnd, HeldEnd, Q1D.data());
 }
 
 void CopyQ1DTo3D() {

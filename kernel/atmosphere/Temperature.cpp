@@ -89,7 +89,15 @@ void AddHeatSources(int i, int j, const TransportTerms& terms) {
   if (AirConHeat) add(AirConHeatSource);
 }
 
-void TransportHeat(double dt) {
+void SetLateralBoundaryT() {
+  if (NestingActive)
+    SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
+  else
+    SetBordersByType(PotTemp, LBCTypeTQ, T1D);
+}
+
+// Advances the air temperature by dt seconds.
+void ADI_T(double dt) {
   const Transport transport{.field = PotTemp,
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
@@ -98,10 +106,7 @@ void TransportHeat(double dt) {
   const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
   MaxDeltaT = largest.value;
   WarnOfInstability("dT/dt", largest);
-  if (NestingActive)
-    SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
-  else
-    SetBordersByType(PotTemp, LBCTypeTQ, T1D);
+  SetLateralBoundaryT();
 }
 
 // The one-dimensional column over dt; a forcing or a nesting gives it instead.
@@ -143,7 +148,7 @@ void UpdateTemperature(double dt) {
   AdvanceColumn(dt);
   CalcReferenceTProfile();
   CalcLwCooling();
-  TransportHeat(dt);
+  ADI_T(dt);
 }
 
 void CalcReferenceTProfile() {

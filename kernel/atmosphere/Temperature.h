@@ -4,8 +4,8 @@ namespace quorvel {
 
 struct tGridCell;
 
-// The column: start profile; mean of the 24 hourly values of the simple forcing; one step of dt
-// seconds, which returns the largest change per second.
+// The column: start profile, mean of the hourly values of the simple forcing, and one step of dt seconds, which returns
+// the largest change per second.
 void InitTProfile1D();
 double GetMeanForcedT();
 double CalcT1D(double dt);
@@ -14,7 +14,6 @@ double CalcT1D(double dt);
 // starts with the column.
 void InitTemperature3D();
 void UpdateTemperature(double dt);
-void SetLateralBoundaryT();
 
 // TRefProfile: the column where it drives the borders, otherwise the mean of each level.
 void CalcReferenceTProfile();

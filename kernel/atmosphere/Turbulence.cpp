@@ -24,8 +24,8 @@ namespace {
 // Nesting data of a weather model hold no turbulence: the column flows in instead.
 int BoundaryType() { return LBCTypeTKE == 4 && !TurbulenceFromHost() ? 2 : LBCTypeTKE; }
 
-void SetBorders(Field3<double>& field, const std::vector<double>& column,
-                float (tInflowProfile::*nested)(int level) const) {
+void SetLateralBoundary(Field3<double>& field, const std::vector<double>& column,
+                        float (tInflowProfile::*nested)(int level) const) {
   if (TurbulenceFromHost())
     SetBordersFromNesting(field, nested, column);
   else
@@ -48,7 +48,7 @@ void ClipDissipation(int i, int j) {
   }
 }
 
-void StepDissipation(double dt) {
+void ADI_eps(double dt) {
   const Transport transport{.field = DissipationField,
                             .exchangeHor = KmHor,
                             .exchangeVert = KmVert,
@@ -59,10 +59,10 @@ void StepDissipation(double dt) {
   MaxDeltaEps = largest.value;
   MaxDeltaEpsI = largest.i, MaxDeltaEpsJ = largest.j, MaxDeltaEpsK = largest.k;
   WarnOfInstability("dEps/dt", largest);
-  SetBorders(DissipationField, Eps1D, &tInflowProfile::getEpsValue);
+  SetLateralBoundary(DissipationField, Eps1D, &tInflowProfile::getEpsValue);
 }
 
-void StepE(double dt) {
+void ADI_E(double dt) {
   const Transport transport{.field = TKEField,
                             .exchangeHor = KmHor,
                             .exchangeVert = KmVert,
@@ -73,13 +73,13 @@ void StepE(double dt) {
   MaxDeltaE = largest.value;
   MaxDeltaEI = largest.i, MaxDeltaEJ = largest.j, MaxDeltaEK = largest.k;
   WarnOfInstability("dE/dt", largest);
-  SetBorders(TKEField, TKE1D, &tInflowProfile::getTKEValue);
+  SetLateralBoundary(TKEField, TKE1D, &tInflowProfile::getTKEValue);
 }
 
 // The dissipation first, so that E loses what the new one takes.
 void StepFields(double dt) {
-  StepDissipation(dt);
-  StepE(dt);
+  ADI_eps(dt);
+  ADI_E(dt);
 }
 
 void StepColumnAndFields(double dt) {

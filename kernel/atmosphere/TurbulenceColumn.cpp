@@ -12,7 +12,7 @@ namespace quorvel {
 
 namespace {
 
-std::vector<double> Source, Sink;  // of the inner levels
+std::vector<double> Source1D, Sink1D;  // of the inner levels
 
 double Cube(double x) { return x * x * x; }
 
@@ -54,9 +54,9 @@ double CalcE1D(double dt) {
   const double uStar = SurfaceUStar();
   TKE1D[0] = uStar * uStar / SurfTkeDivisor;
   TKE1D[NZ1D] = 0;
-  Source.resize(NZ1D + 1);
-  for (int k = 1; k < NZ1D; ++k) Source[k] = Km1D[k] * ShearSquared1D(k) + Production(Buoyancy(k)) - Eps1D[k];
-  const double change = SolveDiffusion1DSource(0, NZ1D, DZ.data(), KE1D.data(), TKE1D.data(), Source.data(), dt,
+  Source1D.resize(NZ1D + 1);
+  for (int k = 1; k < NZ1D; ++k) Source1D[k] = Km1D[k] * ShearSquared1D(k) + Production(Buoyancy(k)) - Eps1D[k];
+  const double change = SolveDiffusion1DSource(0, NZ1D, DZ.data(), KE1D.data(), TKE1D.data(), Source1D.data(), dt,
                                                HeldEnd, HeldEnd, TKE1D.data());
   for (int k = 0; k <= NZ1D; ++k)
     if (TKE1D[k] < 0) TKE1D[k] = MinValue;
@@ -66,14 +66,14 @@ double CalcE1D(double dt) {
 double CalcEps1D(double dt) {
   Eps1D[0] = Cube(SurfaceUStar()) / (KappaVK * DZ[1] / 2);
   Eps1D[NZ1D] = 0;
-  Source.resize(NZ1D + 1), Sink.resize(NZ1D + 1);
+  Source1D.resize(NZ1D + 1), Sink1D.resize(NZ1D + 1);
   for (int k = 1; k < NZ1D; ++k) {
     const double rate = Eps1D[k] / std::max(TKE1D[k], MinValue);
-    Source[k] = C1Eps * rate * Km1D[k] * ShearSquaredForEps(k) + Production(C3Eps * rate * Buoyancy(k));
-    Sink[k] = -C2Eps * rate;
+    Source1D[k] = C1Eps * rate * Km1D[k] * ShearSquaredForEps(k) + Production(C3Eps * rate * Buoyancy(k));
+    Sink1D[k] = -C2Eps * rate;
   }
-  const double change = SolveDiffusion1DSourceSink(0, NZ1D, DZ.data(), KEps1D.data(), Eps1D.data(), Sink.data(),
-                                                   Source.data(), dt, HeldEnd, HeldEnd, Eps1D.data());
+  const double change = SolveDiffusion1DSourceSink(0, NZ1D, DZ.data(), KEps1D.data(), Eps1D.data(), Sink1D.data(),
+                                                   Source1D.data(), dt, HeldEnd, HeldEnd, Eps1D.data());
   for (int k = 1; k <= NZ1D; ++k) Eps1D[k] = std::max(Eps1D[k], LeastDissipation(TKE1D[k], k));
   return change;
 }

@@ -30,20 +30,20 @@ struct SurfaceTerm {
   double E, eps;
 };
 
-Field3<double> shearProduction;  // of E, m²/s³
-Field3<double> otherProduction;  // of E by buoyancy and by leaves
-Field3<double> epsProduction;    // of dissipation by all three, as a multiple of eps/E
-Field3<double> leafDrag;         // 1/s; only in columns with leaves
-Field2<std::uint8_t> hasLeaves;
-std::vector<std::vector<SurfaceTerm>> surfaceTerms;  // of each column
+Field3<double> ShearProduction;  // of E, m²/s³
+Field3<double> OtherProduction;  // of E by buoyancy and by leaves
+Field3<double> EpsProduction;    // of dissipation by all three, as a multiple of eps/E
+Field3<double> LeafDrag;         // 1/s; only in columns with leaves
+Field2<std::uint8_t> HasLeaves;
+std::vector<std::vector<SurfaceTerm>> SurfaceTerms;  // of each column
 
-std::vector<SurfaceTerm>& SurfaceTermsOf(int i, int j) { return surfaceTerms[std::size_t(i) * (NY + 1) + j]; }
+std::vector<SurfaceTerm>& SurfaceTermsOf(int i, int j) { return SurfaceTerms[std::size_t(i) * (NY + 1) + j]; }
 
 void SizeWorkFields() {
   const int ni = NXAlloc + 1, nj = NYAlloc + 1, nk = NZAlloc + 1;
-  for (auto* field : {&shearProduction, &otherProduction, &epsProduction, &leafDrag}) field->Resize(ni, nj, nk);
-  hasLeaves.Resize(ni, nj);
-  surfaceTerms.resize(std::size_t(NX + 1) * (NY + 1));
+  for (auto* field : {&ShearProduction, &OtherProduction, &EpsProduction, &LeafDrag}) field->Resize(ni, nj, nk);
+  HasLeaves.Resize(ni, nj);
+  SurfaceTerms.resize(std::size_t(NX + 1) * (NY + 1));
 }
 
 void SetSurfaceValues(int i, int j) {
@@ -59,8 +59,8 @@ void ShearAndBuoyancy(int i, int j) {
   const double* forE = TurbModelVersion == fMellorYamada ? strain : rotation;
   const double* forEps = TurbModelVersion == fKatoLaunder ? rotation : strain;
   const std::uint8_t* open = FaceOpenZ.Column(i, j);
-  double *shear = shearProduction.Column(i, j), *other = otherProduction.Column(i, j);
-  double* eps = epsProduction.Column(i, j);
+  double *shear = ShearProduction.Column(i, j), *other = OtherProduction.Column(i, j);
+  double* eps = EpsProduction.Column(i, j);
   for (int k = 1; k < NZ; ++k) {
     const double below = k > 1 && open[k] ? (T[k - 1] + T[k]) / 2 : T[k];
     const double above = open[k + 1] ? (T[k] + T[k + 1]) / 2 : T[k];
@@ -74,14 +74,14 @@ void ShearAndBuoyancy(int i, int j) {
 
 void Leaves(int i, int j) {
   const double* LAD = LADField.Column(i, j);
-  hasLeaves(i, j) = std::any_of(LAD + 1, LAD + NZ, [](double density) { return density > 0; });
-  if (!hasLeaves(i, j)) return;
+  HasLeaves(i, j) = std::any_of(LAD + 1, LAD + NZ, [](double density) { return density > 0; });
+  if (!HasLeaves(i, j)) return;
   for (int k = 1; k < NZ; ++k) {
     const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
     const double drag = PlantDragCoef * std::max(LAD[k], 0.0) * speed;
-    leafDrag(i, j, k) = drag;
-    otherProduction(i, j, k) += drag * speed * speed;
-    epsProduction(i, j, k) += 1.5 * drag * speed * speed;
+    LeafDrag(i, j, k) = drag;
+    OtherProduction(i, j, k) += drag * speed * speed;
+    EpsProduction(i, j, k) += 1.5 * drag * speed * speed;
   }
 }
 
@@ -110,8 +110,8 @@ void AddStrongestSurface(int i, int j, double* source, double perSigma, double S
 }
 
 void AddLossToLeaves(int i, int j, double* source, double factor, const double* value) {
-  if (!hasLeaves(i, j)) return;
-  const double* drag = leafDrag.Column(i, j);
+  if (!HasLeaves(i, j)) return;
+  const double* drag = LeafDrag.Column(i, j);
   for (int k = 1; k < NZ; ++k) source[k] -= factor * drag[k] * value[k];
 }
 
@@ -131,7 +131,7 @@ void PrepareTurbulenceSources() {
 
 void AddSourcesOfE(int i, int j, const TransportTerms& terms) {
   const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
-  const double *shear = shearProduction.Column(i, j), *other = otherProduction.Column(i, j);
+  const double *shear = ShearProduction.Column(i, j), *other = OtherProduction.Column(i, j);
   AddStrongestSurface(i, j, terms.source, 1 / SigmaE1D, &SurfaceTerm::E, E);
   for (int k = 1; k < NZ; ++k) {
     const double loss = eps[k] < E[k] + shear[k] + 0.01 ? eps[k] : E[k] - shear[k] - 0.01;
@@ -142,7 +142,7 @@ void AddSourcesOfE(int i, int j, const TransportTerms& terms) {
 
 void AddSourcesOfEps(int i, int j, const TransportTerms& terms) {
   const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
-  const double* production = epsProduction.Column(i, j);
+  const double* production = EpsProduction.Column(i, j);
   AddStrongestSurface(i, j, terms.source, 1 / SigmaEps1D, &SurfaceTerm::eps, eps);
   for (int k = 1; k < NZ; ++k) {
     const double rate = eps[k] / (E[k] + MinValue);
