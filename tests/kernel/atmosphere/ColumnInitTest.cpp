@@ -7,6 +7,7 @@
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/ColumnInit.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/boundary/Forcing.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Grid.h"
@@ -62,6 +63,16 @@ TEST_F(ColumnInit, SimpleForcing) {
   EXPECT_EQ(Temp2500m, 295);
   EXPECT_EQ(ModelDateTime, noon);
   EXPECT_NEAR(T1D[Level2m], 299.9, 1);
+}
+
+// A forcing that drives neither wind nor temperature nor humidity leaves the column to the settings.
+TEST_F(ColumnInit, ForcedRainAlone) {
+  ForcePrecip = true;
+  Init1DForced();
+  EXPECT_EQ(U1D[NZ1D], 6);
+  EXPECT_EQ(T1D[0], 293);
+  EXPECT_GT(T1D[5], 293);
+  EXPECT_EQ(Q1D[NZ1D], 7);
 }
 
 TEST_F(ColumnInit, WritesTheInflowProfile) {

@@ -1,15 +1,20 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <vector>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/Humidity.h"
 #include "kernel/atmosphere/MoistAir.h"
 #include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
 #include "kernel/pollutants/WaterSpray.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/Gridding.h"
@@ -106,6 +111,33 @@ TEST(HeatAndVapour, SourcesAndSaturation) {
   for (int step = 0; step < 100; ++step) UpdateHumidity(0.1);
   EXPECT_EQ(SpecHumField(6, 6, 6), CalcQSat(PotTemp(6, 6, 6)));
   SprayActive = false;
+}
+
+// Steps of everything in the air, from the same start; the values of all fields in one row.
+std::vector<double> AirAfterSomeSteps(int threads) {
+  CPUSettings.SetActiveCores(threads);
+  EmptyWorld(14, 12, 10, 2);
+  AddBuilding({5, 7, 4, 8}, 3);
+  AddTree({9, 10, 5, 6}, 2, 3, 1);
+  AddBrickWalls();
+  SetWind([](double x, double y, double z) { return Wind{2 + 0.3 * std::sin(x), 0.5 * std::cos(y), 0.1 * z}; });
+  UniformAir();
+  for (int k = 0; k <= NZ1D; ++k) TKE1D[k] = 0.3, Eps1D[k] = 0.01, Km1D[k] = 1, U1D[k] = 2, V1D[k] = 1;
+  InitTurbulence3D();
+  CalcDeformation(), CalcReferenceTProfile();
+  for (int i = 1; i <= NX; ++i) PotTemp(i, 5, 0) = 293 + i, SpecHumField(i, 6, 0) = i;
+  for (int step = 0; step < 3; ++step) UpdateTurbulence(1), UpdateExchange3D(), UpdateTemperature(1), UpdateHumidity(1);
+  std::vector<double> values{TSurfRef, QSurfMean, MaxDeltaKm, MaxDeltaE, TRefProfile[3]};
+  for (const auto* field : {&PotTemp, &SpecHumField, &TKEField, &DissipationField, &KmVert})
+    for (int i = 1; i <= NX; ++i)
+      for (int j = 1; j <= NY; ++j) values.insert(values.end(), field->Column(i, j), field->Column(i, j) + NZ + 1);
+  return values;
+}
+
+TEST(HeatAndVapour, SameBitsForAnyNumberOfThreads) {
+  const int cores = CPUSettings.NrCoresActive;
+  EXPECT_EQ(AirAfterSomeSteps(1), AirAfterSomeSteps(3));
+  CPUSettings.SetActiveCores(cores);
 }
 
 }  // namespace
