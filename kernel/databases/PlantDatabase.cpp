@@ -15,9 +15,7 @@ constexpr tDatabaseKind Plants{"PLANT", "Description", PlantProperties, 999, 800
 
 tPlantDB::tPlantDB(tPostMessageProc postMessage) : tDatabaseOf(Plants, std::move(postMessage)) {}
 
-void tPlantDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tPlantDataRec& plant) const {
-  plant.id = entry.ID;
-  plant.name = entry.name;
+void ReadPlantProperties(const tItemReader& item, tPlantDataRec& plant) {
   item.Read("AlternativeName", plant.Alternativename);
   item.Read("Planttype", plant.CO2type);
   item.Read("Leaftype", plant.leafGeometry);
@@ -31,6 +29,12 @@ void tPlantDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tPlant
   item.Read("Season-Profile", plant.Seasonprofil);
   item.Read("Group", plant.groupstring);
   item.Read("Color", plant.color);
+}
+
+void tPlantDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tPlantDataRec& plant) const {
+  plant.id = entry.ID;
+  plant.name = entry.name;
+  ReadPlantProperties(item, plant);
 }
 
 void tPlantDB::PostProcessDB() {

@@ -22,4 +22,7 @@ class tPlantDB : public tDatabaseOf<tPlantDataRec> {
   std::string ListText(int position) const override;
 };
 
+// Reads all of a simple plant but its identifier and its name.
+void ReadPlantProperties(const tItemReader& item, tPlantDataRec& plant);
+
 }  // namespace quorvel

@@ -1,6 +1,8 @@
 #include "kernel/runcontrol/ModelWorldSetup.h"
 
 #include "common/text/Numbers.h"
+#include "kernel/databases/AirFilters.h"
+#include "kernel/databases/CoolingDevices.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/databases/SimulationObjects.h"
 #include "kernel/output/FurtherWriters.h"
@@ -67,14 +69,15 @@ void PlacePlantsAndObjects() {
   if (CoolingDevActive) {
     PostLogLine("*");
     PostLogLine("$$  Generating CoolingDevices references...  ");
-    PlaceCoolingDevices();
+    GetCoolingDevDB().CoolingDev2ObjectGrid();
   }
   PostLogLine("$$  Generating plants data...         ");
   LinkSimplePlants();
   if (VellomarActive) {
     PostLogLine("*");
     PostLogLine("$$  Replacing Vellomar Database entries...  ");
-    PlaceAirFilters();
+    GetVLRDB().OverrideSimplePlants();
+    GetVLRDB().Vellomar2ObjectGrid();
   }
   GridPlants();
   ApplySeasonalLAD(ModelDateTime);

@@ -3,7 +3,8 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/databases/SimulationObjects.h"
+#include "kernel/databases/AirFilters.h"
+#include "kernel/databases/CoolingDevices.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
@@ -26,8 +27,9 @@ std::string ShortName(const std::string& name) {
 }
 
 // Loads the database of installations and says how it went.
-bool LoadInstallations(bool (*load)(const std::string&), const std::string& kind, const std::string& path) {
-  const bool loaded = load(path);
+template <class Type>
+bool LoadInstallations(tInstallationTypes<Type>& database, const std::string& kind, const std::string& path) {
+  const bool loaded = database.LoadFromFile(path);
   if (loaded)
     PostLogLine("** [" + kind + "]: Loading definitions from database file " + path + ". OK. **");
   else
@@ -91,12 +93,12 @@ void ApplyRuzazEduSection(const tRuzazEduSection& section) {
 }
 
 void ApplyVellomarisSection(const tVellomarisSection& section, const std::string& descriptionFile) {
-  VellomarActive = LoadInstallations(LoadAirFilters, "VELLOMAR", FileOfProject(section.fFileName, descriptionFile));
+  VellomarActive = LoadInstallations(GetVLRDB(), "VELLOMAR", FileOfProject(section.fFileName, descriptionFile));
 }
 
 void ApplyCoolingDevSection(const tCoolingDevSection& section, const std::string& descriptionFile) {
   CoolingDevActive =
-      LoadInstallations(LoadCoolingDevices, "COOLINGDEVICE", FileOfProject(section.fFileName, descriptionFile));
+      LoadInstallations(GetCoolingDevDB(), "COOLINGDEVICE", FileOfProject(section.fFileName, descriptionFile));
 }
 
 }  // namespace quorvel
