@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "kernel/databases/SimulationObjects.h"
+#include "kernel/databases/AirFilters.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/state/Grid.h"
