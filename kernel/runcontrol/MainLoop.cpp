@@ -139,7 +139,7 @@ void UpdateForcedFlow() {
 }
 
 void UpdateWind(double& countdown) {
-  if (FlowInterval == 0) {
+  if (FlowInterval <= 0) {
     ShowLoopProgress();
     UpdateForcedFlow();
     UpdateFlow(DtMain);

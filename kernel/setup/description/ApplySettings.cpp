@@ -26,6 +26,13 @@ int ValidBoundary(int type, int replacement, const char* message) {
   return replacement;
 }
 
+// The model clock would stand still.
+double ValidTimeStep(double seconds, double replacement) {
+  if (Rounded(seconds) > 0) return Rounded(seconds);
+  PostLogLine("** [TIMESTEPS]: Time steps must be above 0 s. Set to " + FixedText(replacement, 0) + " s **", fStError);
+  return replacement;
+}
+
 int RequestedCores(const std::string& demand) {
   const std::string text = ToUpper(demand);
   if (text == "ALL") return CPUSettings.NrCoresInstalled;
@@ -107,9 +114,9 @@ void ApplyFacadeSection(const tFacadeSection& section) { AltFacadeMode = section
 void ApplyTimeStepsSection(const tTimeStepsSection& section) {
   SunHeightLimit1 = Rounded(section.fSunheight_step01);
   SunHeightLimit2 = Rounded(section.fSunheight_step02);
-  DtClass0 = Rounded(section.fdt_step00);
-  DtClass1 = Rounded(section.fdt_step01);
-  DtClass2 = Rounded(section.fdt_step02);
+  DtClass0 = ValidTimeStep(section.fdt_step00, 2);
+  DtClass1 = ValidTimeStep(section.fdt_step01, 2);
+  DtClass2 = ValidTimeStep(section.fdt_step02, 1);
 }
 
 void ApplyOutputSection(const tOutputSection& section) {

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <limits>
 #include <regex>
 
+#include "common/system/Host.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/FlowSetup.h"
@@ -94,6 +96,17 @@ TEST_F(MainLoop, NewYear) {
   ASSERT_TRUE(Run(MakeDateTime(ClockYear, 12, 31, 23, 30), 1));
   EXPECT_EQ(LogTexts("(Setting tree calender to new day...)").size(), 1);
   EXPECT_THAT(log, HasSubstr("Start: 31.12.2020 23.30.00 End: 01.01.2021 00.30.00"));
+}
+
+// A field that is no number stops the run, and the message comes without anybody to read it.
+TEST_F(MainLoop, UnstableFieldsStopTheRun) {
+  std::fill(T1D.begin(), T1D.end(), std::numeric_limits<double>::quiet_NaN());
+  std::string message;
+  SetMessageReceiver([&](const std::string& text) { message = text; });
+  EXPECT_FALSE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
+  SetMessageReceiver({});
+  EXPECT_THAT(message, HasSubstr("has become unstable"));
+  EXPECT_THAT(log, Not(HasSubstr("I am finished")));
 }
 
 }  // namespace

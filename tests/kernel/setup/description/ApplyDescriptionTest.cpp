@@ -163,9 +163,11 @@ TEST_F(ApplyDescription, ValuesOutOfRange) {
   file.fSoilSection.emplace().fWaterDeeplayer = 1;
   file.fFacadeSection = {2};
   file.fInflowAvgSection = {0};
+  file.fTimeStepsSection.emplace().fdt_step00 = 0;
   ASSERT_TRUE(Apply());
   EXPECT_EQ(SWAdjustFactor, 1);
   EXPECT_EQ(OutputInterval, 300);
+  EXPECT_EQ(DtClass0, 2);
   EXPECT_EQ(ReceptorInterval, 60);
   EXPECT_EQ(ViewFactorUpdateDays, 1);
   EXPECT_EQ(RadiationHeightBoundary, std::numeric_limits<int>::max());
