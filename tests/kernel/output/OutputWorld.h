@@ -1,0 +1,82 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+#include <vector>
+
+#include "common/results/QDXFile.h"
+#include "common/system/Files.h"
+#include "common/text/Strings.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+
+// A result pair as its readers see it.
+struct ResultPair {
+  TQDXFile header;
+  std::vector<float> data;
+
+  explicit ResultPair(const std::string& path) {
+    EXPECT_EQ(header.ReadFile(path + ".QDX"), 0) << path;
+    const std::string bytes = ReadFileBytes(path + ".QDT").value_or("");
+    data.resize(bytes.size() / sizeof(float));
+    std::memcpy(data.data(), bytes.data(), bytes.size());
+  }
+
+  // The value of a variable, by its name without the unit, in a cell of the file; for facades of one of its faces.
+  float At(const std::string& variable, int i, int j, int k = 1, int face = 0) const {
+    const auto name = std::find_if(header.nameVars.begin(), header.nameVars.end(),
+                                   [&](const std::string& text) { return Trim(text) == variable; });
+    if (name == header.nameVars.end()) ADD_FAILURE() << "no variable " << variable;
+    const auto place = ((k - 1) * header.GridsJ + j - 1) * header.GridsI + i - 1;
+    return data.at(header.GetVariableStart(int(name - header.nameVars.begin()) + 1) + place * header.DataPerVariable +
+                   face);
+  }
+};
+
+// A small world whose results go to a folder of the test. All topics are off.
+class OutputWorld : public testing::Test {
+ protected:
+  void SetUp() override { Start(8, 8, 6, 2); }
+
+  void Start(int nx, int ny, int nz, double cellSize) {
+    EmptyWorld(nx, ny, nz, cellSize);
+    for (bool* topic :
+         {&OutputAgents, &OutputAtmosphere, &OutputBuildings, &OutputObjects, &OutputFrondel, &OutputNesting,
+          &OutputRadiation, &OutputSoil, &OutputSolarAccess, &OutputSurface, &OutputVegetation})
+      *topic = false;
+    SimName = "Test", OutputBaseName = "Run", SimOutputFolder = folder.Path();
+    Logged([] { EXPECT_TRUE(SetupOutputFolders()); });
+  }
+
+  // What the log says meanwhile.
+  template <class Body>
+  static std::string Logged(const Body& body) {
+    testing::internal::CaptureStdout();
+    body();
+    return testing::internal::GetCapturedStdout();
+  }
+
+  // Files below the folder of the results, with their paths from there.
+  std::vector<std::string> Files() const {
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.Path()))
+      if (entry.is_regular_file()) files.push_back(std::filesystem::relative(entry.path(), folder.Path()));
+    std::sort(files.begin(), files.end());
+    return files;
+  }
+
+  TemporaryFolder folder;
+};
+
+}  // namespace quorvel
