@@ -1,0 +1,64 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "common/system/Files.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/output/TopicWriters.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/ModelWorld.h"
+
+namespace quorvel {
+namespace {
+
+// A town of 254 x 254 x 34 cells with a house in every block of 16 x 16 cells. The argument is the number of threads.
+const TemporaryFolder& Town() {
+  static const TemporaryFolder folder;
+  if (!SimOutputFolder.starts_with(folder.Path())) {
+    EmptyWorld(254, 254, 34, 2);
+    for (int i = 8; i < NX - 10; i += 16)
+      for (int j = 8; j < NY - 10; j += 16) AddBuilding({i, i + 7, j, j + 7}, 6);
+    AddBrickWalls();
+    SetWind([](double, double, double z) { return Wind{0.5 + 0.05 * z, 0.3 + 0.03 * z, 0}; });
+    SimOutputFolder = folder.Path(), OutputBaseName = "Run";
+    SetupOutputFolders();
+  }
+  return folder;
+}
+
+template <class Body>
+void Run(benchmark::State& state, const std::string& dataFile, const Body& body) {
+  Town();
+  CPUSettings.UseMultiCore = state.range(0) > 1;
+  CPUSettings.SetActiveCores(int(state.range(0)));
+  for (auto _ : state) body();
+  const auto values = double(std::filesystem::file_size(dataFile)) / sizeof(float);
+  state.counters["ns/value"] = benchmark::Counter(double(state.iterations()) * values / 1e9,
+                                                  benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+
+// The yardstick: the same bytes from memory to the disk.
+void PlainWrite(benchmark::State& state) {
+  const std::string path = Town() / "plain";
+  const std::string bytes(std::size_t(37) * NX * NY * NZ * sizeof(float), 'x');
+  Run(state, (WriteFileBytes(path, bytes), path), [&] { WriteFileBytes(path, bytes); });
+}
+
+void Atmosphere(benchmark::State& state) {
+  Town(), WriteAtmosphereQDX("Pair", "", fsNormal);
+  Run(state, AtmosphereFolder + "/Pair.QDT", [] { WriteAtmosphereQDX("Pair", "", fsNormal); });
+}
+void Facades(benchmark::State& state) {
+  Town(), WriteBuildingQDX("Pair", "", fsNormal);
+  Run(state, BuildingsDynamicFolder + "/Pair.QDT", [] { WriteBuildingQDX("Pair", "", fsNormal); });
+}
+
+BENCHMARK(PlainWrite)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Atmosphere)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Facades)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace quorvel
