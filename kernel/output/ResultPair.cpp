@@ -4,7 +4,7 @@
 #include "common/workspace/Installation.h"
 #include "common/workspace/Workspace.h"
 #include "kernel/output/ResultFile.h"
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/RunInfo.h"
@@ -35,7 +35,8 @@ TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std
   header.sizedy = SizesInside(DY, cells.border, header.GridsJ);
   header.sizedz = SizesInside(DZ, 0, NZ);
   header.simdate = ModelDateStr(), header.simtime = ModelTimeStr();
-  header.Sunposition = SunPosition.height >= 0 ? static_cast<float>(SunPosition.azimuth) : Missing;
+  const tSunVector sun = CalcSunPosition(ModelDateTime);  // there may have been no radiation update yet
+  header.Sunposition = sun.height >= 0 ? static_cast<float>(sun.azimuth) : Missing;
   const double inflow = WindDir - ModelRotation;
   header.WindInflow = static_cast<float>(inflow < 0 ? 360 + inflow : inflow);
   FillQDXModelDescription(header);

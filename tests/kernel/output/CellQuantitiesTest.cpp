@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "kernel/atmosphere/AirFields.h"
@@ -8,6 +9,7 @@
 #include "kernel/output/TopicWriters.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/PollutantFields.h"
+#include "kernel/pollutants/WaterSpray.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -114,6 +116,24 @@ TEST_F(CellQuantities, Atmosphere) {
   const float* ppm = &pair.data[pair.header.GetVariableStart(34)];
   EXPECT_NEAR(ppm[(2 * 8 + 3) * 8 + 3], 438, 2);  // 774 mg in a cubic metre of warm air
   EXPECT_EQ(ppm[(2 * 8 + 1) * 8 + 1], 0);         // in the building
+}
+
+// The fields of the spray follow when there is any.
+TEST_F(CellQuantities, WaterSpray) {
+  SprayActive = true;
+  const std::array fields{&SpraySource, &SprayConc, &SprayEvaporation, &SprayCooling};
+  for (int n = 0; n < 4; ++n) {
+    fields[n]->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+    fields[n]->Fill(n + 1);
+  }
+  WriteAtmosphereQDX("Pair", "", fsNormal);
+  const ResultPair pair(AtmosphereFolder + "/Pair");
+  EXPECT_EQ(pair.header.numberVars, 41);
+  EXPECT_EQ(pair.At("Spray source", 4, 4, 3), 8);  // of the whole cell
+  EXPECT_EQ(pair.At("Spray concentration", 4, 4, 3), 2);
+  EXPECT_EQ(pair.At("Spray cooling", 4, 4, 3), 4);
+  SprayActive = false;
+  for (auto* field : fields) *field = {};
 }
 
 TEST_F(CellQuantities, Radiation) {

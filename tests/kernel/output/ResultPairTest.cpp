@@ -5,13 +5,14 @@
 
 #include "common/workspace/Location.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/databases/AirFilters.h"
 #include "kernel/output/CellValues.h"
 #include "kernel/output/ObjectCode.h"
 #include "kernel/output/ResultPair.h"
 #include "kernel/output/TopicWriters.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/radiation/SunPosition.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "tests/kernel/output/OutputWorld.h"
 
@@ -47,13 +48,15 @@ TEST_F(ResultPairs, LayoutAndBorder) {
 TEST_F(ResultPairs, HeaderTellsWhereAndWhen) {
   ModelLocation = {"Essen", 51.5, 7, 15, 0, ""};
   ModelYear = 2021, ModelRotation = 30, WindDir = 10, RunID = "run 7";
-  for (const auto& [height, position] : {std::pair(0.0, 120.F), std::pair(-0.1, -999.F)}) {
-    SunPosition = {height, 120, 0};
+  for (const int hour : {6, 23}) {
+    ModelDateTime = MakeDateTime(ClockYear, 6, 21, hour);
+    const tSunVector sun = CalcSunPosition(ModelDateTime);
+    EXPECT_EQ(sun.height > 0, hour == 6);
     WriteRadiationQDX("Pair", "Test 12.00", fsPanicDump);
     const TQDXFile header = ResultPair(RadiationFolder + "/Pair").header;
-    EXPECT_EQ(header.Sunposition, position);
+    EXPECT_NEAR(header.Sunposition, hour == 6 ? sun.azimuth : -999, 1e-4);
     EXPECT_EQ(header.WindInflow, 340);
-    EXPECT_EQ(header.simdate + " " + header.simtime, "21.06.2021 12.00.00");
+    EXPECT_EQ(header.simdate + " " + header.simtime, hour == 6 ? "21.06.2021 06.00.00" : "21.06.2021 23.00.00");
     EXPECT_EQ(header.SimBaseID, "Run_RD_");
     EXPECT_EQ(header.Title, "Test 12.00");
     EXPECT_EQ(header.SimFileState, fsPanicDump);
@@ -103,6 +106,12 @@ TEST_F(ResultPairs, ObjectCodes) {
   SpraySource(5, 5, 1) = 1;
   EXPECT_THAT(codes(5, 5, 1), ElementsAre(15, 4, 3, 3, 3));
 
+  tVLRObject filter("VLO000001", 5, 5);
+  ObjectsActive = true;
+  ObjectGrid.Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+  ObjectGrid(5, 5, 1) = &filter;
+  EXPECT_THAT(codes(5, 5, 1), ElementsAre(15, 4, 3, 101, 3));
+  GetObjectsManager().ClearObjectGrids();
   SpraySource = {}, SprayActive = false;
   SourceCell = {}, EmissionRate[1] = {};
 }
