@@ -7,7 +7,6 @@
 #include "common/system/Paths.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultPair.h"
-#include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/RunInfo.h"
@@ -28,7 +27,8 @@ TQDXFile SolarAccessHeader(const std::string& tag, int border) {
   header.sizedx.assign(&DX[border + 1], &DX[border + 1] + header.GridsI);
   header.sizedy.assign(&DY[border + 1], &DY[border + 1] + header.GridsJ);
   header.simdate = ModelDateStr(), header.simtime = ModelTimeStr();
-  header.Sunposition = SunPosition.height < 0 ? Missing : float(SunPosition.azimuth);
+  const tSunVector sun = CalcSunPosition(ModelDateTime);  // there has been no radiation update yet
+  header.Sunposition = sun.height < 0 ? Missing : float(sun.azimuth);
   header.WindInflow = float(WindDir - ModelRotation);
   if (header.WindInflow < 0) header.WindInflow += 360;
   FillQDXModelDescription(header);
