@@ -1,5 +1,6 @@
 #include "kernel/radiation/RayPath.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/text/Numbers.h"
@@ -30,6 +31,13 @@ double StepLength(int k, const Vector& along) {
   return fraction * (x * dx + y * dy + z * dz) / (x + y + z);
 }
 
+// Columns between the start and a place along an axis, counted from the lower border of the start column. What lies
+// beyond the width of the grid is outside for every start.
+int ColumnsFromStart(double place, double width, int gridWidth) {
+  // A division, as a product with the reciprocal can put a place on a border into the other cell.
+  return int(std::clamp<double>(std::floor(place / width), -gridWidth, gridWidth));
+}
+
 int Sign(int x) { return (x > 0) - (x < 0); }
 
 }  // namespace
@@ -47,8 +55,7 @@ tRayPath::tRayPath(int level, const tTraceAngle& direction, const tRayOffset& of
   Vector way = {0, 0, 0};
   for (;;) {
     const double z = RoundToDigit(start.z + way.z, RoundDigits);
-    // Divisions, as a product with the reciprocal can put a point on a border into the other cell.
-    const int di = int(std::floor((start.x + way.x) / dx)), dj = int(std::floor((start.y + way.y) / dy));
+    const int di = ColumnsFromStart(start.x + way.x, dx, NX), dj = ColumnsFromStart(start.y + way.y, dy, NY);
     const int k = GetKIndexOfHeight(z);
     if (k > NZ || (k == 0 && z > 0)) break;  // above the grid
 
@@ -62,7 +69,7 @@ tRayPath::tRayPath(int level, const tTraceAngle& direction, const tRayOffset& of
            std::int8_t(Sign(dj - last.dj)), std::int8_t(Sign(k - last.k)), float(std::hypot(way.x, way.y, way.z)),
            step});
     }
-    if (k == 0 || std::abs(di) >= NX || std::abs(dj) >= NY) break;
+    if (k == 0 || std::abs(di) == NX || std::abs(dj) == NY) break;
     if (along.z >= 0 && z > RayGrid.Top()) break;
 
     way.x += step * along.x, way.y += step * along.y, way.z += step * along.z;

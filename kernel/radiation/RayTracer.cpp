@@ -149,8 +149,8 @@ tSight LookAlong(const tRayPath& path, int i, int j) {
   return sight;
 }
 
-tSunPaths::tSunPaths(const tSunVector& sun, const tRayOffset& offset) {
-  for (int k = 0; k <= NZ + 1; ++k) paths_.emplace_back(k, tTraceAngle{sun.height, sun.azimuth}, offset);
+tSunPaths::tSunPaths(const tSunVector& sun) {
+  for (int k = 0; k <= NZ + 1; ++k) paths_.emplace_back(k, tTraceAngle{sun.height, sun.azimuth});
 }
 
 tACRTMode_SWRad DirectSunMode() { return AdvCanopyRadTransfer ? ACRT_dirPri_Only : calcSWDir; }

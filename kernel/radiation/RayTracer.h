@@ -44,10 +44,10 @@ struct tSight : tUpperViewshed {
 };
 tSight LookAlong(const tRayPath& path, int i, int j);
 
-// The ways from a place in the cells of every level towards the sun.
+// The ways from the cells of every level towards the sun.
 class tSunPaths {
  public:
-  explicit tSunPaths(const tSunVector& sun, const tRayOffset& offset = {});
+  explicit tSunPaths(const tSunVector& sun);
   const tRayPath& operator[](int level) const { return paths_[level]; }
 
  private:

@@ -6,7 +6,6 @@
 #include "kernel/output/ViewFiles.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/RunInfo.h"
@@ -52,18 +51,22 @@ tZadiRuzevColumnHires::tZadiRuzevColumnHires(int levels) : records_(std::size_t(
   for (auto& record : records_) record.Sum = Missing;
 }
 
+tZadiRuzevColumnHires CalcViewScape(const tReceptor& receptor) {
+  tZadiRuzevColumnHires column(NZ);
+  for (int k = 1; k <= NZ; ++k) {
+    ShowHeader3("Working on Receptor  " + receptor.name + ": " + FixedText(100.0 * (k - 1) / NZ, 0) + "% ...");
+    LookFromLevel(receptor, k, column);
+  }
+  return column;
+}
+
 void CalcViewFactorsReceptors() {
   if (ReceptorList.empty()) return;
   ShowHeader2("Calculating hires 3D View factors for receptors...");
   RayGrid.Update();
-  tZadiRuzevColumnHires column(NZ);
   for (int r = 0; r < static_cast<int>(ReceptorList.size()); ++r) {
-    const std::string status = "Working on Receptor  " + ReceptorList[r].name + ": ";
-    for (int k = 1; k <= NZ; ++k) {
-      ShowHeader3(status + FixedText(100.0 * (k - 1) / NZ, 0) + "% ...");
-      LookFromLevel(ReceptorList[r], k, column);
-    }
-    ShowHeader3(status + "100%. Writing QDX/QDT files...");
+    const tZadiRuzevColumnHires column = CalcViewScape(ReceptorList[r]);
+    ShowHeader3("Working on Receptor  " + ReceptorList[r].name + ": 100%. Writing QDX/QDT files...");
     WriteZadiRuzevQDX(column, r, OutputBaseName, fsNormal);
   }
 }

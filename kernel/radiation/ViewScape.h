@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "kernel/radiation/ViewFactors.h"
+#include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
 
@@ -30,6 +31,9 @@ class tZadiRuzevColumnHires {
 
   std::vector<tViewScapeRecord> records_;
 };
+
+// What the column of a receptor sees at the levels 1 to NZ. RayGrid must be up to date.
+tZadiRuzevColumnHires CalcViewScape(const tReceptor& receptor);
 
 // Computes the view scape of every receptor and writes its result files.
 void CalcViewFactorsReceptors();

@@ -41,8 +41,8 @@ TEST(RayTracer, StartsInTheCellOfItsOffset) {
   AddBuilding({15, 20, 10, 20}, 6);
   RayGrid.Update();
   const tRayOffset offWestWall{-1.2, 0, 0};
-  EXPECT_FALSE(IsCellShaded(tSunPaths({30, 270, 0}, offWestWall)[3], 15, 15));
-  EXPECT_TRUE(IsCellShaded(tSunPaths({30, 90, 0}, offWestWall)[3], 15, 15));
+  EXPECT_FALSE(IsCellShaded(tRayPath(3, {30, 270}, offWestWall), 15, 15));
+  EXPECT_TRUE(IsCellShaded(tRayPath(3, {30, 90}, offWestWall), 15, 15));
 }
 
 // The way through the cells adds up to the way through the area.
@@ -102,14 +102,16 @@ TEST(RayTracer, SingleWallsPassAShare) {
 TEST(RayTracer, LongSteps) {
   EmptyWorld(12, 12, 10, 1);
   for (int k = 1; k <= NZ1D; ++k) DZ[k] = 20, ZFace[k] = 20 * k, ZLevel[k] = 20 * k - 10;
-  RayTraceStepHighRes = 0.9;
   AddBuilding({6, 6, 6, 6}, 10);
-  RayGrid.Update();
-  for (double azimuth = 0; azimuth < 360; azimuth += 15)
-    for (int i = 1; i <= NX; ++i) {
-      EXPECT_EQ(TransmissionAlong({-20, azimuth}, i, 3, 9), 0);
-      EXPECT_LE(TransmissionAlong({20, azimuth}, i, 3, 2), 1);
-    }
+  for (const double step : {0.25, 0.9, 50.0}) {
+    RayTraceStepHighRes = step;
+    RayGrid.Update();
+    for (double azimuth = 0; azimuth < 360; azimuth += 15)
+      for (int i = 1; i <= NX; ++i) {
+        EXPECT_EQ(TransmissionAlong({-20, azimuth}, i, 3, 9), 0);
+        EXPECT_LE(TransmissionAlong({20, azimuth}, i, 3, 2), 1);
+      }
+  }
 }
 
 }  // namespace
