@@ -60,10 +60,11 @@ void WriteResultPair(const std::string& folder, const std::string& name, TQDXFil
   header.nameVars.clear();
   for (const tQuantity& quantity : quantities) header.nameVars.push_back(quantity.text);
   header.numberVars = static_cast<int>(quantities.size());
+  const tResultCells cells{(NX - header.GridsI) / 2, header.GridsK};
   WriteResultPair(folder, name, header, [&](FileReplacement& file) {
     std::vector<float> values;
     for (const tQuantity& quantity : quantities) {
-      CollectValues(quantity, {OutputBorder(), header.GridsK}, values);
+      CollectValues(quantity, cells, values);
       WriteFloats(file, values);
     }
   });

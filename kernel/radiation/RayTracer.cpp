@@ -35,14 +35,9 @@ double WithoutTraces(double share) { return share < 0.001 ? 0 : share; }
 
 tGridCell CellAt(int i, int j, const tRayCell& way) { return {i + way.di, j + way.dj, way.k}; }
 
-bool IsSingleWall(const tGridCell& cell, int axis) {
-  const auto& flags = axis == 0 ? SingleWallX : axis == 1 ? SingleWallY : SingleWallZ;
-  return flags(cell.i, cell.j, cell.k);
-}
-
+bool IsSingleWall(const tGridCell& cell, int axis) { return FaceFields[axis].SingleWall(cell.i, cell.j, cell.k); }
 bool IsGreened(const tGridCell& cell, int axis) {
-  const auto& greening = axis == 0 ? GreeningDBIndexX : axis == 1 ? GreeningDBIndexY : GreeningDBIndexZ;
-  return greening(cell.i, cell.j, cell.k) != Missing;
+  return FaceFields[axis].GreeningDBIndex(cell.i, cell.j, cell.k) != Missing;
 }
 
 // Share of the light that the single walls between a cell and the one before let pass.

@@ -1,10 +1,14 @@
 #include "kernel/radiation/SolarAccess.h"
 
+#include "kernel/output/CellValues.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/output/ResultPair.h"
 #include "kernel/radiation/RayTracer.h"
-#include "kernel/radiation/SolarAccessFiles.h"
+#include "kernel/radiation/SolarAccessPeriod.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
@@ -38,50 +42,47 @@ tGroundSun CountSunSteps(const tSunPeriod& period) {
   return sunny;
 }
 
-TQDXFile HeaderOf(const std::string& label) {
-  TQDXFile header = SolarAccessHeader("_SA_", NestingGrids);
-  header.filetype = 1, header.fileContent = fcSolarAccess;
-  header.SpatialDimensions = 2, header.DataPerVariable = 1;
-  header.GridsK = 1, header.sizedz = {0};
-  header.nameVars = {"z Topo (m)",
-                     "Buildings (Flag)",
-                     "Building Height (m)",
-                     "Index z node Terrain ()",
-                     "Index z node Rudida ()",
-                     "z Rudida absolute (m)",
-                     "SkyViewFactor  ()",
-                     "Sun hours Terrain level " + label + " (h)",
-                     "Shadow hours Terrain level " + label + " (h)",
-                     "Sun hours Rudida level " + label + " (h)",
-                     "Shadow hours Rudida level " + label + " (h)"};
-  header.numberVars = static_cast<int>(header.nameVars.size());
+// The quantities of a column. Without air at their level there are neither sunny nor shady hours.
+std::vector<tQuantity> Quantities(const tSunPeriod& period, const tGroundSun& sunny) {
+  const auto sunHours = [&](const Field2<int>& steps) {
+    return [&](int i, int j, int) { return period.Hours(steps(i, j)); };
+  };
+  const auto shadowHours = [&](const Field2<int>& steps, int (&levelOf)(int, int)) {
+    return [&](int i, int j, int) {
+      return AirCell(i, j, levelOf(i, j)) == 1 ? period.Hours(sunny.daylight - steps(i, j)) : 0;
+    };
+  };
+  const std::string& label = period.label;
+  return {
+      {"z Topo (m)", ValueOf(TerrainHeight)},
+      {"Buildings (Flag)", [](int i, int j, int) { return BuildingHeight(i, j) > 0; }},
+      {"Building Height (m)", ValueOf(BuildingHeight)},
+      {"Index z node Terrain ()", ValueOf(TerrainLevel)},
+      {"Index z node Rudida ()", ValueOf(BioClimateLevel)},
+      {"z Rudida absolute (m)", [](int i, int j, int) { return ZLevel[BioClimateLevel(i, j)]; }},
+      {"SkyViewFactor  ()", [](int i, int j, int) { return ViewShedGrid(i, j, GroundLevel(i, j)).Sky; }},
+      {"Sun hours Terrain level " + label + " (h)", sunHours(sunny.ground)},
+      {"Shadow hours Terrain level " + label + " (h)", shadowHours(sunny.ground, GroundLevel)},
+      {"Sun hours Rudida level " + label + " (h)", sunHours(sunny.pedestrian)},
+      {"Shadow hours Rudida level " + label + " (h)", shadowHours(sunny.pedestrian, PedestrianLevel)},
+  };
+}
+
+// This file never covers the nesting border.
+TQDXFile MakeHeader() {
+  TQDXFile header = ResultHeader(fcSolarAccess, "_SA_", SimName, fsNormal);
+  header.filetype = 1, header.SpatialDimensions = 2;
+  header.GridsI = NX - 2 * NestingGrids, header.GridsJ = NY - 2 * NestingGrids, header.GridsK = 1;
+  header.sizedx.assign(&DX[NestingGrids + 1], &DX[NestingGrids + 1] + header.GridsI);
+  header.sizedy.assign(&DY[NestingGrids + 1], &DY[NestingGrids + 1] + header.GridsJ);
+  header.sizedz = {0};
   return header;
 }
 
 void Analyse(const tSunPeriod& period) {
   const tGroundSun sunny = CountSunSteps(period);
-
-  std::vector<float> data;
-  const auto append = [&](const auto& valueOf) {
-    for (int j = NestingGrids + 1; j <= NY - NestingGrids; ++j)
-      for (int i = NestingGrids + 1; i <= NX - NestingGrids; ++i) data.push_back(float(valueOf(i, j)));
-  };
-  const auto appendHours = [&](const Field2<int>& steps, int (&levelOf)(int, int)) {
-    append([&](int i, int j) { return period.Hours(steps(i, j)); });
-    append([&](int i, int j) {
-      return AirCell(i, j, levelOf(i, j)) == 1 ? period.Hours(sunny.daylight - steps(i, j)) : 0;
-    });
-  };
-  append([](int i, int j) { return TerrainHeight(i, j); });
-  append([](int i, int j) { return BuildingHeight(i, j) > 0; });
-  append([](int i, int j) { return BuildingHeight(i, j); });
-  append([](int i, int j) { return TerrainLevel(i, j); });
-  append([](int i, int j) { return BioClimateLevel(i, j); });
-  append([](int i, int j) { return ZLevel[BioClimateLevel(i, j)]; });
-  append([](int i, int j) { return ViewShedGrid(i, j, GroundLevel(i, j)).Sky; });
-  appendHours(sunny.ground, GroundLevel);
-  appendHours(sunny.pedestrian, PedestrianLevel);
-  WriteSolarAccessPair(HeaderOf(period.label), period.label, data);
+  const TQDXFile header = MakeHeader();
+  WriteResultPair(SolarAccessFolder, header.SimBaseID + period.label, header, Quantities(period, sunny));
 }
 
 }  // namespace

@@ -1,40 +1,34 @@
 #include <array>
 
-#include "kernel/output/ObjectCode.h"
+#include "kernel/output/FaceQuantity.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/output/ResultPair.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/SolarAccess.h"
-#include "kernel/radiation/SolarAccessFiles.h"
+#include "kernel/radiation/SolarAccessPeriod.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
 
 namespace quorvel {
 
 namespace {
 
-// A face with a wall. Its sun is that of a point just off its middle, on the side of the air: in its own cell, or in
-// the cell before when its own is a building.
-struct tFace {
-  tGridCell cell;
-  int axis;
-  bool inOwnCell;
-  int sunny = 0;  // steps with sun
-};
+// The sun of a face is that of a point just off its middle, on the side of the air: in its own cell, or in the cell
+// before when its own is a building.
+bool IsSeenFromOwnCell(const tFace& face) { return !IsBuildingCell(face.i, face.j, face.k); }
 
-int OutputBorder() { return IncludeNestingGrids ? 0 : NestingGrids; }
-
-std::vector<tFace> FindFaces() {
+std::vector<tFace> FindWalls() {
   const int border = OutputBorder();
-  std::vector<tFace> faces;
+  std::vector<tFace> walls;
   for (int i = border + 1; i <= NX - border; ++i)
     for (int j = border + 1; j <= NY - border; ++j)
       for (int k = 1; k <= NZ; ++k)
-        for (int axis = 0; axis < 3; ++axis)
-          if (const tGridCell cell{i, j, k}; GetFaceWallDBIndex(cell, axis) > Missing)
-            faces.push_back({cell, axis, !IsBuildingCell(i, j, k)});
-  return faces;
+        for (int direction = 0; direction < 3; ++direction)
+          if (const tFace face{i, j, k, direction}; face.HasWall()) walls.push_back(face);
+  return walls;
 }
 
 tRayPath PathFromFace(int k, int axis, bool inOwnCell, const tSunVector& sun) {
@@ -54,52 +48,45 @@ class tFacePaths {
         for (const bool inOwnCell : {false, true}) paths_.push_back(PathFromFace(k, axis, inOwnCell, sun));
   }
   const tRayPath& operator[](const tFace& face) const {
-    return paths_[(face.cell.k * 3 + face.axis) * 2 + face.inOwnCell];
+    return paths_[(face.k * 3 + face.direction) * 2 + IsSeenFromOwnCell(face)];
   }
 
  private:
   std::vector<tRayPath> paths_;
 };
 
-// Counts the sunny steps of all faces; returns the steps with the sun above the horizon.
-int CountSunSteps(const tSunPeriod& period, std::vector<tFace>& faces) {
-  RayGrid.Update();
-  return ForEachSunStep(period, "Getting 3D shading facades for ", [&](const tSunVector& sun) {
-    const tFacePaths toSun(sun);
-    ParallelFor(0, static_cast<int>(faces.size()) - 1,
-                [&](int n) { faces[n].sunny += !IsCellShaded(toSun[faces[n]], faces[n].cell.i, faces[n].cell.j); });
-  });
-}
+// Steps with sun by direction and cell of the faces with a wall.
+struct tFacadeSun {
+  std::array<Field3<int>, 3> sunny;
+  int daylight = 0;  // steps with the sun above the horizon
+};
 
-TQDXFile HeaderOf(const std::string& label) {
-  TQDXFile header = SolarAccessHeader("_SAFAC_", OutputBorder());
-  header.filetype = 3, header.fileContent = fcFacadeSolarAccess;
-  header.SpatialDimensions = 3, header.DataPerVariable = 3;
-  header.GridsK = NZ, header.sizedz.assign(&DZ[1], &DZ[1] + NZ);
-  header.nameVars = {"Wall Sunhours " + label + " (h)", "Wall Shadow hours " + label + " (h)"};
-  header.numberVars = 2;
-  return header;
+tFacadeSun CountSunSteps(const tSunPeriod& period) {
+  RayGrid.Update();
+  const std::vector<tFace> walls = FindWalls();
+  tFacadeSun sun;
+  for (auto& field : sun.sunny) field.Resize(NX + 1, NY + 1, NZ + 1);
+  sun.daylight = ForEachSunStep(period, "Getting 3D shading facades for ", [&](const tSunVector& position) {
+    const tFacePaths toSun(position);
+    ParallelFor(0, static_cast<int>(walls.size()) - 1, [&](int n) {
+      const auto& [i, j, k, direction] = walls[n];
+      sun.sunny[direction](i, j, k) += !IsCellShaded(toSun[walls[n]], i, j);
+    });
+  });
+  return sun;
 }
 
 void Analyse(const tSunPeriod& period) {
-  std::vector<tFace> faces = FindFaces();
-  const int daylight = CountSunSteps(period, faces);
-
-  const TQDXFile header = HeaderOf(period.label);
-  const int border = OutputBorder();
-  const std::size_t cells = std::size_t(header.GridsI) * header.GridsJ * NZ;
-  std::vector<float> data(7 * cells, Missing);  // what the cells hold, then two values for each of their faces
-  std::size_t n = 0;
-  for (int k = 1; k <= NZ; ++k)
-    for (int j = border + 1; j <= NY - border; ++j)
-      for (int i = border + 1; i <= NX - border; ++i) data[n++] = float(FacadeFileObjectCode(i, j, k));
-  for (const auto& [cell, axis, inOwnCell, sunny] : faces) {
-    const std::size_t place =
-        (std::size_t(cell.k - 1) * header.GridsJ + cell.j - border - 1) * header.GridsI + cell.i - border - 1;
-    data[cells + 3 * place + axis] = period.Hours(sunny);
-    data[4 * cells + 3 * place + axis] = period.Hours(daylight - sunny);
-  }
-  WriteSolarAccessPair(header, period.label, data);
+  const tFacadeSun sun = CountSunSteps(period);
+  const auto sunnySteps = [&](const tFace& face) { return sun.sunny[face.direction](face.i, face.j, face.k); };
+  const auto ofWalls = [&](const auto& stepsOf) {
+    return [&, stepsOf](const tFace& face) { return face.HasWall() ? period.Hours(stepsOf(face)) : Missing; };
+  };
+  const TQDXFile header = ResultHeader(fcFacadeSolarAccess, "_SAFAC_", SimName, fsNormal);
+  WriteFacePair(SolarAccessFolder, header.SimBaseID + period.label, header,
+                {{"Wall Sunhours " + period.label + " (h)", ofWalls(sunnySteps)},
+                 {"Wall Shadow hours " + period.label + " (h)",
+                  ofWalls([&](const tFace& face) { return sun.daylight - sunnySteps(face); })}});
 }
 
 // A sunset is only looked for after a sunrise.

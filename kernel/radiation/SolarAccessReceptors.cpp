@@ -4,10 +4,13 @@
 #include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
+#include "kernel/output/OutputFolders.h"
+#include "kernel/output/ResultFile.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/SolarAccess.h"
-#include "kernel/radiation/SolarAccessFiles.h"
+#include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -102,11 +105,11 @@ void CalcSolarAccessReceptors() {
     const auto& [name, i, j] = ReceptorList[r];
     const std::string fileName = OutputBaseName + "_SAPOINT at " + name;
     const std::string title = "Solar analysis at receptor " + name + " (" + IntText(i) + "," + IntText(j) + ")";
-    WriteSolarAccessFile(fileName + ".SD", [&](const std::string& path) {
+    WriteResultFile(SolarAccessFolder, fileName + ".SD", [&](const std::string& path) {
       WriteFileBytes(path, {reinterpret_cast<const char*>(series[r].data()), series[r].size() * sizeof(float)});
     });
-    WriteSolarAccessFile(fileName + ".SI",
-                         [&](const std::string& path) { WriteTextLines(path, InformationLines(title)); });
+    WriteResultFile(SolarAccessFolder, fileName + ".SI",
+                    [&](const std::string& path) { WriteTextLines(path, InformationLines(title)); });
   }
 }
 

@@ -100,19 +100,14 @@ CellView LookAround(int i, int j, const std::vector<std::vector<DirectionPath>>&
   return view;
 }
 
-bool HasSingleWall(tGridCell cell, int axis) {
-  const auto& walls = axis == 0 ? SingleWallX : axis == 1 ? SingleWallY : SingleWallZ;
-  return walls(cell.i, cell.j, cell.k);
-}
-
 // A solid cell with a single wall on this axis keeps an empty record: it comes after the air cell that looks at its
 // face.
 bool StaysEmpty(const tWallSide& side) {
   if (!HasSingleWalls || AirCell(side.cell.i, side.cell.j, side.cell.k) == 1) return false;
   const auto [i, j, k] = side.cell;
   const tGridCell next{i + (side.axis == 0), j + (side.axis == 1), k + (side.axis == 2)};
-  return HasSingleWall(side.cell, side.axis) ||
-         (!IsOutsideModelArea(next.i, next.j, next.k) && HasSingleWall(next, side.axis));
+  const auto& singleWall = FaceFields[side.axis].SingleWall;
+  return singleWall(i, j, k) || (!IsOutsideModelArea(next.i, next.j, next.k) && singleWall(next.i, next.j, next.k));
 }
 
 void MakeRecordsOfFaces() {

@@ -103,6 +103,16 @@ TEST_F(SolarAccess, FacadesOfADay) {
   EXPECT_EQ(valueAt(0, 5, 5, 3, 0), 0);
 }
 
+TEST_F(SolarAccess, WholeYear) {
+  CalcSolarAccessYear(), CalcSolarAccessFacadesYear();
+  const std::vector<float> ground = ReadFloats("Run_SA_2021.QDT"), facades = ReadFloats("Run_SAFAC_2021.QDT");
+  ASSERT_EQ(ground.size(), 11u * 24 * 24);
+  const float sun = ground[7 * 24 * 24 + 1 * 24 + 11], shadow = ground[8 * 24 * 24 + 1 * 24 + 11];  // column (12, 2)
+  EXPECT_NEAR(sun + shadow, 365 * 12, 100);
+  EXPECT_LT(shadow, 100);
+  EXPECT_EQ(facades.size(), 7u * 24 * 24 * 10);
+}
+
 TEST_F(SolarAccess, YearAtReceptors) {
   ReceptorList = {{"Roof/../x", 12, 12}, {"North side", 12, 16}};
   GridSpacingX = 2;

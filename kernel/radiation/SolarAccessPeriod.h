@@ -1,10 +1,7 @@
 #pragma once
 
-#include <functional>
 #include <string>
-#include <vector>
 
-#include "common/results/QDXFile.h"
 #include "common/system/DateTime.h"
 #include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/state/Clock.h"
@@ -12,18 +9,19 @@
 
 namespace quorvel {
 
-// What the analyses of solar access share: their periods and their result files.
-
+// The days and years over which the analyses of solar access follow the sun.
 struct tSunPeriod {
   DateTime start;
   int steps, minutes;  // number and length of the steps
   std::string label;   // in file names and names of variables
 
-  // Hours that some steps make.
-  float Hours(int count) const { return float(count * minutes / 60.0); }
+  double Hours(int count) const { return count * minutes / 60.0; }  // that some steps make
 };
-tSunPeriod SunDay(DateTime dayStart);
-tSunPeriod SunYear();
+
+inline tSunPeriod SunDay(DateTime dayStart) { return {dayStart, 144, 10, DateToModelYearStr(dayStart)}; }
+
+// The last step begins one hour before the end of the year.
+inline tSunPeriod SunYear() { return {MakeDateTime(ClockYear, 1, 1), 365 * 48 - 1, 30, std::to_string(ModelYear)}; }
 
 // Calls visit(sun) for every step of a period that has the sun above the horizon, and returns their number.
 template <class Visit>
@@ -37,12 +35,5 @@ int ForEachSunStep(const tSunPeriod& period, const std::string& status, const Vi
   ShowHeader3("");
   return count;
 }
-
-// A header for the columns inside a border, with everything but the kind of the file and its variables.
-TQDXFile SolarAccessHeader(const std::string& tag, int border);
-void WriteSolarAccessPair(const TQDXFile& header, const std::string& label, const std::vector<float>& data);
-
-// Calls write(path) for a file in the folder of the results. A failure is logged and the run goes on.
-void WriteSolarAccessFile(const std::string& name, const std::function<void(const std::string& path)>& write);
 
 }  // namespace quorvel
