@@ -51,20 +51,15 @@ void UpdateModelTop() {
   if (NestRadiation) TakeOver(NestStepNow);
 }
 
-void DirectSunOfColumn(int i, int j, const tSunPaths& toSun) {
+void CalcSunTransmission(int i, int j, int k, const tRayPath& toSun) {
   const double height = SunPosition.height;
-  for (int k = 1; k <= NZ; ++k) {
-    DirectSW(i, j, k) = ScatteredSW(i, j, k) = 0;
-    if (AirCell(i, j, k) != 1) continue;
-
-    const tRayLoss loss = height > 0 ? TraceRay(toSun[k], i, j) : tRayLoss{.passing = 0};
-    const double transmission = Transmission(loss, height, DirectSunMode());
-    const bool shaded = transmission < ShadeLimit;
-    if (!shaded) DirectSW(i, j, k) = std::min(transmission, 1.0) * DirectSWTop;
-    if (k == TerrainLevel(i, j) + 1) ShadowFlag(i, j) = shaded;
-    if (AdvCanopyRadTransfer && LADField(i, j, k) > 0)
-      ScatteredSW(i, j, k) = Transmission(loss, height, ACRT_dirPri_DifSec) * DirectSWTop - DirectSW(i, j, k);
-  }
+  const tRayLoss loss = height > 0 ? TraceRay(toSun, i, j) : tRayLoss{.passing = 0};
+  const double transmission = Transmission(loss, height, DirectSunMode());
+  const bool shaded = transmission < ShadeLimit;
+  DirectSW(i, j, k) = shaded ? 0 : std::min(transmission, 1.0) * DirectSWTop;
+  if (k == TerrainLevel(i, j) + 1) ShadowFlag(i, j) = shaded;
+  if (AdvCanopyRadTransfer && LADField(i, j, k) > 0)
+    ScatteredSW(i, j, k) = Transmission(loss, height, ACRT_dirPri_DifSec) * DirectSWTop - DirectSW(i, j, k);
 }
 
 void UpdateDirectSun() {
@@ -73,7 +68,11 @@ void UpdateDirectSun() {
   RayGrid.Update();
   const tSunPaths toSun(SunPosition);
   ParallelForUneven(1, NX, [&](int i) {
-    for (int j = 1; j <= NY; ++j) DirectSunOfColumn(i, j, toSun);
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k) {
+        DirectSW(i, j, k) = ScatteredSW(i, j, k) = 0;
+        if (AirCell(i, j, k) == 1) CalcSunTransmission(i, j, k, toSun[k]);
+      }
   });
 }
 

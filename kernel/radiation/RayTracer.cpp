@@ -104,7 +104,11 @@ double Transmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode) {
   return loss.passing == 0 ? 0 : WithoutTraces(loss.passing * CanopyTransmission(loss, height, mode));
 }
 
-tSight LookAlong(const tRayPath& path, int i, int j) {
+double TraceRayTransmission(const tRayPath& path, int i, int j, tACRTMode_SWRad mode) {
+  return Transmission(TraceRay(path, i, j), path.Direction().height, mode);
+}
+
+tSight TraceRayViewshed(const tRayPath& path, int i, int j) {
   const double height = path.Direction().height;
   // Leaves and hills behind buildings only matter for the diffuse light of the sky.
   const bool wholeWay = height > 0 && AdvCanopyRadTransfer && (RayGrid.HasLeaves() || RayGrid.HasHills());
@@ -151,8 +155,7 @@ tSunPaths::tSunPaths(const tSunVector& sun) {
 tACRTMode_SWRad DirectSunMode() { return AdvCanopyRadTransfer ? ACRT_dirPri_Only : calcSWDir; }
 
 bool IsCellShaded(const tRayPath& toSun, int i, int j) {
-  const double height = toSun.Direction().height;
-  return height <= 0 || Transmission(TraceRay(toSun, i, j), height, DirectSunMode()) < ShadeLimit;
+  return toSun.Direction().height <= 0 || TraceRayTransmission(toSun, i, j, DirectSunMode()) < ShadeLimit;
 }
 
 }  // namespace quorvel

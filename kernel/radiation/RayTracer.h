@@ -37,12 +37,13 @@ tRayLoss TraceRay(const tRayPath& path, int i, int j);
 double CanopyTransmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode);
 // Share of the light that comes through all; below 0.001 it counts as 0.
 double Transmission(const tRayLoss& loss, double height, tACRTMode_SWRad mode);
+double TraceRayTransmission(const tRayPath& path, int i, int j, tACRTMode_SWRad mode);
 
 // What a ray sees, as shares of 1.
 struct tSight : tUpperViewshed {
   double Diffuse = 1;  // diffuse light that the leaves on the whole way let pass, as if there were no buildings
 };
-tSight LookAlong(const tRayPath& path, int i, int j);
+tSight TraceRayViewshed(const tRayPath& path, int i, int j);
 
 // The ways from the cells of every level towards the sun.
 class tSunPaths {

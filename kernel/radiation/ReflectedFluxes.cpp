@@ -88,7 +88,8 @@ void FluxesOfPedestrians(int i, int j, const MeanSources& sources) {
 
 void CalcReflectionAndLongwaveFluxes() {
   if (IVSResolution.IVSOn()) {
-    CalcViewSphereFluxes();
+    CalcEnvironmentRadiationFluxesIVS_VFContrib();
+    CalcRadiationFluxesIVSAgents();
     return;
   }
   const MeanSources sources = AverageSurroundings();

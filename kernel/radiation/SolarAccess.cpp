@@ -27,7 +27,7 @@ struct tGroundSun {
   int daylight = 0;                                                // steps with the sun above the horizon
 };
 
-tGroundSun CountSunSteps(const tSunPeriod& period) {
+tGroundSun CalcGroundShading(const tSunPeriod& period) {
   RayGrid.Update();
   tGroundSun sunny;
   sunny.daylight = ForEachSunStep(period, "Getting shading for ", [&](const tSunVector& sun) {
@@ -80,7 +80,7 @@ TQDXFile MakeHeader() {
 }
 
 void Analyse(const tSunPeriod& period) {
-  const tGroundSun sunny = CountSunSteps(period);
+  const tGroundSun sunny = CalcGroundShading(period);
   const TQDXFile header = MakeHeader();
   WriteResultPair(SolarAccessFolder, header.SimBaseID + period.label, header, Quantities(period, sunny));
 }

@@ -61,7 +61,7 @@ struct tFacadeSun {
   int daylight = 0;  // steps with the sun above the horizon
 };
 
-tFacadeSun CountSunSteps(const tSunPeriod& period) {
+tFacadeSun CalcFacadeShading(const tSunPeriod& period) {
   RayGrid.Update();
   const std::vector<tFace> walls = FindWalls();
   tFacadeSun sun;
@@ -77,7 +77,7 @@ tFacadeSun CountSunSteps(const tSunPeriod& period) {
 }
 
 void Analyse(const tSunPeriod& period) {
-  const tFacadeSun sun = CountSunSteps(period);
+  const tFacadeSun sun = CalcFacadeShading(period);
   const auto sunnySteps = [&](const tFace& face) { return sun.sunny[face.direction](face.i, face.j, face.k); };
   const auto ofWalls = [&](const auto& stepsOf) {
     return [&, stepsOf](const tFace& face) { return face.HasWall() ? period.Hours(stepsOf(face)) : Missing; };

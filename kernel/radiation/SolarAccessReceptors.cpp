@@ -37,12 +37,12 @@ float SunAt(const tReceptor& receptor, const tSunVector& sun) {
   if (sun.height <= 0) return SunDown;
   const auto& [name, i, j] = receptor;
   const tRayPath toSun(SurfaceLevel(receptor), {sun.height, sun.azimuth});
-  const double transmission = Transmission(TraceRay(toSun, i, j), sun.height, DirectSunMode());
+  const double transmission = TraceRayTransmission(toSun, i, j, DirectSunMode());
   return transmission < ShadeLimit ? PointShaded : float(LambertFactorOfColumn(i, j, sun) * 100 * transmission);
 }
 
 // The leaves change with the season, so all receptors go through the year together.
-std::vector<tSunSeries> CalcSeries() {
+std::vector<tSunSeries> CalcSolarPointAnalysis() {
   std::vector<tSunSeries> series(ReceptorList.size(), tSunSeries(Days * StepsPerDay));
   for (int day = 0; day < Days; ++day) {
     const DateTime midnight = MakeDateTime(ClockYear, 1, 1) + std::chrono::days(day);
@@ -100,7 +100,7 @@ std::vector<std::string> InformationLines(const std::string& title) {
 void CalcSolarAccessReceptors() {
   if (!OutputSolarAccess || ReceptorList.empty()) return;
   ShowHeader3("Calculating point analysis...");
-  const std::vector<tSunSeries> series = CalcSeries();
+  const std::vector<tSunSeries> series = CalcSolarPointAnalysis();
   for (std::size_t r = 0; r < series.size(); ++r) {
     const auto& [name, i, j] = ReceptorList[r];
     const std::string fileName = OutputBaseName + "_SAPOINT at " + name;

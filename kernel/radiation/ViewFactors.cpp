@@ -87,7 +87,7 @@ CellView LookAround(int i, int j, const std::vector<std::vector<DirectionPath>>&
   for (const auto& ring : paths) {
     HalfViews ofRing;
     for (const auto& [path, halves] : ring) {
-      const tSight sight = LookAlong(path, i, j);
+      const tSight sight = TraceRayViewshed(path, i, j);
       ofRing.Add(halves & wantedHalves, sight);
       if (halves >> ViewUp & 1) view.diffuse += sight.Diffuse, ++upwards;
     }

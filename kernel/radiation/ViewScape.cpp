@@ -39,7 +39,7 @@ void LookFromLevel(const tReceptor& receptor, int k, tZadiRuzevColumnHires& colu
       tViewScapeRecord& view = column(ring, slot++, k);
       view = {};
       if (!isAir) continue;
-      static_cast<tUpperViewshed&>(view) = LookAlong(tRayPath(k, direction), i, j);
+      static_cast<tUpperViewshed&>(view) = TraceRayViewshed(tRayPath(k, direction), i, j);
       NormalizeViewshed(view);
     }
   });

@@ -27,7 +27,7 @@ tSphereDirections HighResolution, LowResolution;
 int SectorOf(double azimuth) { return int((azimuth + 22.5) / 45) % 8; }
 
 // Every ring of directions weighs the same in a half of the view, and so does every direction in its ring.
-tSphereDirections MakeDirections(int heightStep, int azimuthStep) {
+tSphereDirections SetupIVSDirections(int heightStep, int azimuthStep) {
   tSphereDirections directions;
   std::array<int, 6> ringsInHalf{};
   int number = 0;
@@ -70,7 +70,7 @@ bool FitIntoMemory() {
   return false;
 }
 
-void AllocateSpheres() {
+void AllocIdxViewSphereGrid() {
   SphereLevels.resize(NZ + 1);
   for (int k = 1; k <= NZ; ++k) {
     tSphereLevel& level = SphereLevels[k];
@@ -113,7 +113,7 @@ struct SeenAtDistance {
   double distance;
 };
 
-SeenAtDistance LookFor(const tRayPath& path, int i, int j, const Field3<int>& leafNumber) {
+SeenAtDistance TraceIVSRay(const tRayPath& path, int i, int j, const Field3<int>& leafNumber) {
   const double farthest = 2 * std::max(NX, NY) * std::max(DX[1], DY[1]);
   const double height = path.Direction().height;
   tSeenObject object{height > 0 ? SeenSky : SeenNothing};
@@ -158,7 +158,7 @@ void CalcSpheresOfLevel(int k, const Field3<int>& leafNumber) {
     for (int j = 1; j <= NY; ++j) {
       if (AirCell(i, j, k) != 1) continue;
       for (int n = 0; n < count; ++n) {
-        const auto [seen, distance] = LookFor(paths[n], i, j, leafNumber);
+        const auto [seen, distance] = TraceIVSRay(paths[n], i, j, leafNumber);
         level.seen(i, j, n) = seen, level.distance(i, j, n) = float(distance);
       }
     }
@@ -194,14 +194,14 @@ void Describe(const tSeenObject& object, tIdxVF& entry) {
 void CalcIndexedViewSphere() {
   ShowHeader2("Calculating 3D IVS...");
   if (CPUSettings.UseMultiCore) ShowHeader3("Calculating hires radiation fields (parallel)...");
-  HighResolution = MakeDirections(IVSResolution.fHeightAngle_HiRes, IVSResolution.fAziAngle_HiRes);
-  LowResolution = MakeDirections(IVSResolution.fHeightAngle_LoRes, IVSResolution.fAziAngle_LoRes);
+  HighResolution = SetupIVSDirections(IVSResolution.fHeightAngle_HiRes, IVSResolution.fAziAngle_HiRes);
+  LowResolution = SetupIVSDirections(IVSResolution.fHeightAngle_LoRes, IVSResolution.fAziAngle_LoRes);
   SphereLevels.clear();  // those of the last time
   if (!FitIntoMemory()) {
     IVSResolution.disableIVS();
     return;
   }
-  AllocateSpheres();
+  AllocIdxViewSphereGrid();
   RayGrid.Update();
   const Field3<int> leafNumber = NumberLeafCells();
   LeafSources.assign(LeafCells.size(), {});

@@ -39,9 +39,10 @@ void CalcIndexedViewSphere();
 // The sphere of a cell as the last CalcIndexedViewSphere found it. In a solid cell every direction sees nothing.
 tIdxViewSphere IdxViewSphereGrid(int i, int j, int k);
 
-// The reflected light and the longwave radiation of all air cells, wall faces and pedestrians from what their spheres
-// see.
-void CalcViewSphereFluxes();
+// The reflected light and the longwave radiation from what the spheres see: of all air cells and wall faces, and then
+// of the pedestrians.
+void CalcEnvironmentRadiationFluxesIVS_VFContrib();
+void CalcRadiationFluxesIVSAgents();
 
 // What a direction sees, each weighted with the share of the view that it has beside the leaves on the way.
 int GetIVFObjectDBIndex(bool withOffsets, const tIdxVF& direction);  // offsets tell walls, single walls and soils apart

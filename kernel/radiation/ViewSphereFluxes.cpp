@@ -74,7 +74,7 @@ void FluxesOfPedestrian(int i, int j) {
 
 }  // namespace
 
-void CalcViewSphereFluxes() {
+void CalcEnvironmentRadiationFluxesIVS_VFContrib() {
   ShowHeader2("Calculating hires radiation fields...");
   if (CPUSettings.UseMultiCore) ShowHeader3("Updating hires radiation fields (parallel)...");
   UpdateSources();
@@ -83,6 +83,9 @@ void CalcViewSphereFluxes() {
       for (int k = 1; k <= NZ; ++k)
         if (AirCell(i, j, k) == 1) FluxesOfCell(i, j, k);
   });
+}
+
+void CalcRadiationFluxesIVSAgents() {
   ShowHeader2("Calculating hires radiation fields for agents...");
   ParallelFor(1, NX, [](int i) {
     for (int j = 1; j <= NY; ++j) FluxesOfPedestrian(i, j);

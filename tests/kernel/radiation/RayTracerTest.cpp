@@ -15,7 +15,7 @@ namespace quorvel {
 namespace {
 
 double TransmissionAlong(const tTraceAngle& direction, int i, int j, int k, tACRTMode_SWRad mode = calcSWDir) {
-  return Transmission(TraceRay(tRayPath(k, direction), i, j), direction.height, mode);
+  return TraceRayTransmission(tRayPath(k, direction), i, j, mode);
 }
 
 // The shadow of a box ends where its top edge hides the sun.
