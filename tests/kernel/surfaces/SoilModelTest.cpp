@@ -117,7 +117,7 @@ TEST_F(SoilModel, WaterIsConserved) {
 TEST_F(SoilModel, RainEntersOnlyOpenSoil) {
   tImpulse weather;
   weather.fPrecipitation = 3;
-  CurrentForcingStep = &weather;
+  CurrentForcingStep = &weather, ForcingNow = weather;
   ForcePrecip = true;
   const double rate = GetForcedPrecipitation(10) / 10;
   LayGround(asphalt, 1, 1), LayGround(water, 1, 2);

@@ -17,6 +17,7 @@
 #include "kernel/surfaces/SurfaceBalance.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
+#include "tests/kernel/output/OutputWorld.h"
 
 namespace quorvel {
 namespace {
@@ -153,26 +154,6 @@ TEST_F(SurfaceBalance, ColumnsWithBuildings) {
   EXPECT_EQ(GetMeanSurfaceTemperature(), 293);
 }
 
-TEST_F(SurfaceBalance, ImpossibleTemperaturesAreReset) {
-  PanicWritten = false;
-  LWFluxes[5](1, 1, 1) = std::numeric_limits<float>::quiet_NaN();
-  LWFluxes[5](2, 3, 1) = 50000;
-  testing::internal::CaptureStdout();
-  CalcSurfaceTemperatures();
-  const std::string log = testing::internal::GetCapturedStdout();
-  EXPECT_EQ(PotTemp(1, 1, 0), 293);
-  EXPECT_EQ(SpecHumField(1, 1, 0), 7);
-  EXPECT_EQ(PotTemp(2, 3, 0), 293);
-  EXPECT_TRUE(PanicWritten);
-  const auto first = log.find("!! Error in T0 prognose in [1,1]: Invalid T0 $$");
-  const auto second = log.find("!! Error in T0 prognose in [2,3]: Invalid T0 $$");
-  ASSERT_NE(first, std::string::npos);
-  ASSERT_NE(second, std::string::npos);
-  EXPECT_LT(log.find("writing a panic dump"), second);
-  EXPECT_GT(log.find("!! (No new files produced now)"), second);
-  PanicWritten = false;
-}
-
 // Works before the soils are linked to the grid: from the profiles' identifiers.
 TEST_F(SurfaceBalance, InitialHumidity) {
   SoilType.Fill(0), ProfileIndex.Fill(0);
@@ -186,6 +167,30 @@ TEST_F(SurfaceBalance, InitialHumidity) {
     for (int j = 1; j <= 3; ++j) ProfileID(i, j) = "NOBODY";
   EXPECT_NEAR(CalcInitialSurfaceHumidity(300, 8), overLoam, 1e-4);
   EXPECT_DOUBLE_EQ(CalcInitialSurfaceHumidity(270, 8), 8);
+}
+
+// The run goes on with the temperature of the column beside the area; the first time it leaves one dump behind.
+TEST_F(OutputWorld, ImpossibleSurfaceTemperaturesAreReset) {
+  DefineGround({Loam()});
+  InitSoilMoisture(), InitSoilTemperature();
+  SurfTLowerLimit = 263, SurfTResetValue = 293;
+  LWFluxes[5].Fill(400);
+  LWFluxes[5](1, 1, 1) = std::numeric_limits<float>::quiet_NaN();
+  LWFluxes[5](2, 3, 1) = 50000;
+  OutputSurface = true, PanicWritten = false;
+  const std::string log = Logged(CalcSurfaceTemperatures);
+  EXPECT_EQ(PotTemp(1, 1, 0), 293);
+  EXPECT_EQ(SpecHumField(1, 1, 0), 7);
+  EXPECT_EQ(PotTemp(2, 3, 0), 293);
+  EXPECT_THAT(log, testing::ContainsRegex("prognose in .1,1.: Invalid T0(.|\n)*I will call it \"PANIC\"(.|\n)*"
+                                          "prognose in .2,3.: Invalid T0(.|\n)*!! .No new files produced now."));
+  const std::vector<std::string> files = Files();
+  EXPECT_EQ(std::count_if(files.begin(), files.end(),
+                          [](const std::string& file) {
+                            return file.find(" ##PANIC##") != file.npos && file.find(".QDX") != file.npos;
+                          }),
+            1);
+  PanicWritten = false;
 }
 
 }  // namespace
