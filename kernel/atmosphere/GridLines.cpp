@@ -23,7 +23,7 @@ GridLines::GridLines(int longest, int levels)
       levels_(levels),
       rows_(4 + WorkRows, levels),
       equations_{&rows_(0, 0), &rows_(1, 0), &rows_(2, 0), &rows_(3, 0)},
-      batch_(longest, levels),
+      batches_(RowsTogether, LineBatch(longest, levels)),
       verticalBatch_(levels, ColumnTile::Columns),
       tile_(levels) {}
 

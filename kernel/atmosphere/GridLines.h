@@ -1,7 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <vector>
+
 #include "common/system/Field.h"
 #include "kernel/atmosphere/ColumnTile.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
 
 namespace quorvel {
 
@@ -38,27 +42,35 @@ class GridLines {
  public:
   static GridLines& OfThisThread();
 
-  static constexpr int WorkRows = 4;
+  static constexpr int WorkRows = 9;
   double* WorkRow(int n) { return &rows_(4 + n, 0); }  // by level, for those who set up equations
 
-  // The lines of one row along x or y, from node to node, one for each level. equationsOf(n, equations) fills the
-  // levels of an inner node; solutionOf(n) is the column that takes the solution.
-  template <class EquationsOf, class SolutionOf>
-  void SolveRow(Range nodes, Range levels, const LineEnds& ends, const EquationsOf& equationsOf,
-                const SolutionOf& solutionOf) {
-    const int k = levels.first;
-    batch_.Solve(
-        nodes.first, nodes.last, levels.last - k + 1,
-        [&](int n) {
-          if (n == nodes.first)
-            SetEnd(ends.first, levels, equations_.upper);
-          else if (n == nodes.last)
-            SetEnd(ends.last, levels, equations_.lower);
-          else
-            equationsOf(n, equations_);
-          return NodeEquations{equations_.lower + k, equations_.diagonal + k, equations_.upper + k, equations_.rhs + k};
-        },
-        [&](int n) { return solutionOf(n) + k; });
+  // The lines of some rows along x or y, from node to node, one for each level. endsOf(row) gives their ends;
+  // equationsOf(row, n, equations) fills the levels of an inner node; solutionOf(row, n) is the column that takes the
+  // solution. Rows that lie side by side in memory are best solved together, up to RowsTogether of them.
+  static constexpr int RowsTogether = 4;
+  template <class EndsOf, class EquationsOf, class SolutionOf>
+  void SolveRows(Range rows, Range nodes, Range levels, const EndsOf& endsOf, const EquationsOf& equationsOf,
+                 const SolutionOf& solutionOf) {
+    const int k = levels.first, lines = levels.last - k + 1;
+    for (int n = nodes.first; n <= nodes.last; ++n)
+      for (int row = rows.first; row <= rows.last; ++row) {
+        if (n == nodes.first)
+          SetEnd(endsOf(row).first, levels, equations_.upper);
+        else if (n == nodes.last)
+          SetEnd(endsOf(row).last, levels, equations_.lower);
+        else
+          equationsOf(row, n, equations_);
+        const NodeEquations node{equations_.lower + k, equations_.diagonal + k, equations_.upper + k,
+                                 equations_.rhs + k};
+        batches_[row - rows.first].Eliminate(n - nodes.first, lines, node,
+                                             n == nodes.first ? nullptr : solutionOf(row, n - 1) + k,
+                                             solutionOf(row, n) + k);
+      }
+    for (int n = nodes.last - 1; n >= nodes.first; --n)
+      for (int row = rows.first; row <= rows.last; ++row)
+        batches_[row - rows.first].Substitute(n - nodes.first, lines, solutionOf(row, n + 1) + k,
+                                              solutionOf(row, n) + k);
   }
 
   // The vertical lines of the columns first to last. equationsOf(column, equations) fills all levels, the ends too;
@@ -87,8 +99,20 @@ class GridLines {
   int longest_, levels_;
   Field2<double> rows_;
   ColumnEquations equations_;
-  LineBatch batch_, verticalBatch_;
+  std::vector<LineBatch> batches_;
+  LineBatch verticalBatch_;
   ColumnTile tile_;
 };
+
+// Runs body(rows) for all rows from first to last, in blocks for GridLines::SolveRows that leave no thread idle.
+template <class Body>
+void ParallelForRows(Range rows, const Body& body) {
+  const int count = rows.last - rows.first + 1;
+  const int block = std::clamp(count / ActiveThreads(), 1, GridLines::RowsTogether);
+  ParallelFor(0, (count - 1) / block, [&](int n) {
+    const int first = rows.first + n * block;
+    body(Range{first, std::min(first + block - 1, rows.last)});
+  });
+}
 
 }  // namespace quorvel

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <sstream>
 
+#include "kernel/atmosphere/GridAxes.h"
 #include "kernel/atmosphere/GridLines.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
@@ -15,37 +16,34 @@ namespace quorvel {
 
 namespace {
 
-// Sizes along one axis, by cell. Mixing through the face before cell n goes with lower·K[n-1] + upper·K[n], the
-// exchange coefficient at the face over the distance of the two centres.
-struct AxisSizes {
-  std::vector<double> reciprocal, lower, upper;
+constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
+constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
+constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
 
-  void Set(const std::vector<double>& size, const std::vector<double>& reciprocalSize, double exchangeFactor) {
-    reciprocal = reciprocalSize;
-    lower.resize(size.size()), upper.resize(size.size());
-    for (std::size_t n = 1; n < size.size(); ++n) {
-      const double both = size[n - 1] + size[n], distance = both / 2;
-      lower[n] = exchangeFactor * size[n] / (both * distance);
-      upper[n] = exchangeFactor * size[n - 1] / (both * distance);
-    }
+AxisSizes sizes[3];
+
+// Mixing through the lower or upper face of the cells of a column: the exchange coefficient there over the distance of
+// the two centres. None with solid cells and through single walls.
+template <GridAxis Axis>
+void SetMixing(const Transport& transport, bool upperSide, int i, int j, double* mixing) {
+  const std::uint8_t* air = At(AirCell, i, j, upperSide ? Along[Axis] : -Along[Axis]);
+  std::copy(air + 1, air + NZ, mixing + 1);
+  if (transport.singleWallsSeparate && HasSingleWalls) {
+    const std::uint8_t* wall = At(*SingleWalls[Axis], i, j, upperSide ? Along[Axis] : Here);
+    for (int k = 1; k < NZ; ++k)
+      if (wall[k]) mixing[k] = 0;
   }
-};
 
-AxisSizes alongX, alongY, alongZ;
-std::vector<std::uint8_t> noSingleWalls;  // a column without any
-
-void PrepareSizes(double exchangeFactor) {
-  alongX.Set(DX, RDX, exchangeFactor);
-  alongY.Set(DY, RDY, exchangeFactor);
-  alongZ.Set(DZ, RDZ, exchangeFactor);
-  noSingleWalls.resize(NZAlloc + 1);
+  const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
+  const double *KLower = At(K, i, j, upperSide ? Here : -Along[Axis]),
+               *KUpper = At(K, i, j, upperSide ? Along[Axis] : Here);
+  const auto lower = ByLevel<Axis>(sizes[Axis].lower, i, j, upperSide);
+  const auto upper = ByLevel<Axis>(sizes[Axis].upper, i, j, upperSide);
+  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j, upperSide);
+  const double factor = transport.exchangeFactor;
+#pragma omp simd
+  for (int k = 1; k < NZ; ++k) mixing[k] *= factor * perDistance[k] * (lower[k] * KLower[k] + upper[k] * KUpper[k]);
 }
-
-// A value that is the same for all levels of a column.
-struct AtAllLevels {
-  double value;
-  double operator[](int) const { return value; }
-};
 
 // What the cell before, the cell itself and the cell behind it contribute to the change of the cell, 1/s.
 struct Weights {
@@ -56,153 +54,87 @@ struct Weights {
   }
 };
 
-// One axis of a column of cells: advection with the upwind value and mixing, through the faces before and behind.
-template <class ByLevel>
-struct ColumnAxis {
-  const double *wind, *windBehind;
-  const double *exchangeBefore, *exchange, *exchangeBehind;
-  const std::uint8_t *airBefore, *air, *airBehind;
-  const std::uint8_t *wall, *wallBehind;
-  ByLevel reciprocal, lower, upper, lowerBehind, upperBehind;
+// One axis of a column of cells: advection with the upwind value, and mixing, through the faces before and behind.
+template <GridAxis Axis>
+class ColumnAxis {
+ public:
+  ColumnAxis(const Transport& transport, int i, int j)
+      : wind_(At(*Faces[Axis], i, j, Here)),
+        windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
+        perSize_(ByLevel<Axis>(*Reciprocals[Axis], i, j)),
+        mixing_(GridLines::OfThisThread().WorkRow(3 + 2 * Axis)),
+        mixingBehind_(GridLines::OfThisThread().WorkRow(4 + 2 * Axis)) {
+    SetMixing<Axis>(transport, false, i, j, mixing_);
+    SetMixing<Axis>(transport, true, i, j, mixingBehind_);
+  }
 
   Weights operator()(int k) const {
-    const double open = airBefore[k] & (wall[k] ^ 1), openBehind = airBehind[k] & (wallBehind[k] ^ 1);
-    const double mixing = open * (lower[k] * exchangeBefore[k] + upper[k] * exchange[k]);
-    const double mixingBehind = openBehind * (lowerBehind[k] * exchange[k] + upperBehind[k] * exchangeBehind[k]);
-    const double in = std::max(wind[k], 0.0), out = std::max(windBehind[k], 0.0);
-    const double inBehind = std::min(windBehind[k], 0.0), outBefore = std::min(wind[k], 0.0);
-    const double perSize = air[k] * reciprocal[k];
-    return {perSize * (in + mixing), perSize * (outBefore - out - mixing - mixingBehind),
-            perSize * (mixingBehind - inBehind)};
+    const double in = std::max(wind_[k], 0.0) + mixing_[k], out = std::min(wind_[k], 0.0) - mixing_[k];
+    const double inBehind = mixingBehind_[k] - std::min(windBehind_[k], 0.0);
+    const double outBehind = std::max(windBehind_[k], 0.0) + mixingBehind_[k];
+    return {perSize_[k] * in, perSize_[k] * (out - outBehind), perSize_[k] * inBehind};
   }
-  double Divergence(int k) const { return air[k] * reciprocal[k] * (windBehind[k] - wind[k]); }
+  double Divergence(int k) const { return perSize_[k] * (windBehind_[k] - wind_[k]); }
+
+ private:
+  const double *wind_, *windBehind_;
+  decltype(ByLevel<Axis>(RDX, 0, 0)) perSize_;
+  double *mixing_, *mixingBehind_;
 };
 
-const std::uint8_t* SingleWalls(const Transport& transport, const Field3<std::uint8_t>& walls, int i, int j) {
-  return transport.singleWallsSeparate && HasSingleWalls ? walls.Column(i, j) : noSingleWalls.data();
+// Solid cells take part in nothing but their own sources.
+const double* AirOfColumn(int i, int j) {
+  double* air = GridLines::OfThisThread().WorkRow(2);
+  std::copy_n(AirCell.Column(i, j), NZ, air);
+  return air;
 }
 
-struct AxisX {
-  static ColumnAxis<AtAllLevels> Of(const Transport& t, int i, int j) {
-    const AxisSizes& s = alongX;
-    const Field3<double>& K = t.exchangeHor;
-    return {UFace.Column(i, j),
-            UFace.Column(i + 1, j),
-            K.Column(i - 1, j),
-            K.Column(i, j),
-            K.Column(i + 1, j),
-            AirCell.Column(i - 1, j),
-            AirCell.Column(i, j),
-            AirCell.Column(i + 1, j),
-            SingleWalls(t, SingleWallX, i, j),
-            SingleWalls(t, SingleWallX, i + 1, j),
-            {s.reciprocal[i]},
-            {s.lower[i]},
-            {s.upper[i]},
-            {s.lower[i + 1]},
-            {s.upper[i + 1]}};
-  }
-  static const double* Before(const Field3<double>& field, int i, int j) { return field.Column(i - 1, j); }
-  static const double* Behind(const Field3<double>& field, int i, int j) { return field.Column(i + 1, j); }
-};
-
-struct AxisY {
-  static ColumnAxis<AtAllLevels> Of(const Transport& t, int i, int j) {
-    const AxisSizes& s = alongY;
-    const Field3<double>& K = t.exchangeHor;
-    return {VFace.Column(i, j),
-            VFace.Column(i, j + 1),
-            K.Column(i, j - 1),
-            K.Column(i, j),
-            K.Column(i, j + 1),
-            AirCell.Column(i, j - 1),
-            AirCell.Column(i, j),
-            AirCell.Column(i, j + 1),
-            SingleWalls(t, SingleWallY, i, j),
-            SingleWalls(t, SingleWallY, i, j + 1),
-            {s.reciprocal[j]},
-            {s.lower[j]},
-            {s.upper[j]},
-            {s.lower[j + 1]},
-            {s.upper[j + 1]}};
-  }
-  static const double* Before(const Field3<double>& field, int i, int j) { return field.Column(i, j - 1); }
-  static const double* Behind(const Field3<double>& field, int i, int j) { return field.Column(i, j + 1); }
-};
-
-struct AxisZ {
-  static ColumnAxis<const double*> Of(const Transport& t, int i, int j) {
-    const AxisSizes& s = alongZ;
-    const double *wind = WFace.Column(i, j), *K = t.exchangeVert.Column(i, j);
-    const std::uint8_t *air = AirCell.Column(i, j), *wall = SingleWalls(t, SingleWallZ, i, j);
-    return {wind,
-            wind + 1,
-            K - 1,
-            K,
-            K + 1,
-            air - 1,
-            air,
-            air + 1,
-            wall,
-            wall + 1,
-            s.reciprocal.data(),
-            s.lower.data(),
-            s.upper.data(),
-            s.lower.data() + 1,
-            s.upper.data() + 1};
-  }
-  static const double* Before(const Field3<double>& field, int i, int j) { return field.Column(i, j) - 1; }
-  static const double* Behind(const Field3<double>& field, int i, int j) { return field.Column(i, j) + 1; }
-};
-
-template <class... Axis>
-struct Axes {};
-
 // The first sweep: implicit along one axis, the two others and all sources with the old values.
-template <class Implicit, class Other, class Third>
-void FirstEquations(Axes<Implicit, Other, Third>, const Transport& transport, double perStep, int i, int j,
-                    const AddTerms& addTerms, const ColumnEquations& equations) {
+template <GridAxis Implicit, GridAxis Other, GridAxis Third>
+void FirstEquations(const Transport& transport, double perStep, int i, int j, const AddTerms& addTerms,
+                    const ColumnEquations& equations) {
   GridLines& lines = GridLines::OfThisThread();
   const TransportTerms terms{lines.WorkRow(0), lines.WorkRow(1)};
   for (double* row : {terms.source, terms.rate}) std::fill_n(row, NZ, 0);
   addTerms(i, j, terms);
 
   const Field3<double>& field = transport.field;
-  const auto implicit = Implicit::Of(transport, i, j);
-  const auto other = Other::Of(transport, i, j);
-  const auto third = Third::Of(transport, i, j);
-  const double* value = field.Column(i, j);
-  const double *otherBefore = Other::Before(field, i, j), *otherBehind = Other::Behind(field, i, j);
-  const double *thirdBefore = Third::Before(field, i, j), *thirdBehind = Third::Behind(field, i, j);
+  const ColumnAxis<Implicit> implicit(transport, i, j);
+  const ColumnAxis<Other> other(transport, i, j);
+  const ColumnAxis<Third> third(transport, i, j);
+  const double *value = At(field, i, j, Here), *air = AirOfColumn(i, j);
+  const double *otherBefore = At(field, i, j, -Along[Other]), *otherBehind = At(field, i, j, Along[Other]);
+  const double *thirdBefore = At(field, i, j, -Along[Third]), *thirdBehind = At(field, i, j, Along[Third]);
   double* divergences = AdiRateA.Column(i, j);
 #pragma omp simd
   for (int k = 1; k < NZ; ++k) {
     const Weights w = implicit(k);
-    const double divergence = implicit.Divergence(k) + other.Divergence(k) + third.Divergence(k);
+    const double divergence = air[k] * (implicit.Divergence(k) + other.Divergence(k) + third.Divergence(k));
+    const double explicitChange =
+        other(k).Of(otherBefore[k], value[k], otherBehind[k]) + third(k).Of(thirdBefore[k], value[k], thirdBehind[k]);
     divergences[k] = divergence;
-    equations.lower[k] = -w.before;
-    equations.diagonal[k] = perStep - w.here - divergence - terms.rate[k];
-    equations.upper[k] = -w.behind;
-    equations.rhs[k] = value[k] * perStep + other(k).Of(otherBefore[k], value[k], otherBehind[k]) +
-                       third(k).Of(thirdBefore[k], value[k], thirdBehind[k]) + terms.source[k];
+    equations.lower[k] = -air[k] * w.before;
+    equations.diagonal[k] = perStep - air[k] * w.here - divergence - terms.rate[k];
+    equations.upper[k] = -air[k] * w.behind;
+    equations.rhs[k] = value[k] * perStep + air[k] * explicitChange + terms.source[k];
   }
 }
 
 // A later sweep corrects the result so far by the difference that the implicit treatment of its axis makes.
-template <class Axis>
-void CorrectionEquations(Axis, const Transport& transport, double perStep, int i, int j,
-                         const ColumnEquations& equations) {
+template <GridAxis Axis>
+void CorrectionEquations(const Transport& transport, double perStep, int i, int j, const ColumnEquations& equations) {
   const Field3<double>& field = transport.field;
-  const auto axis = Axis::Of(transport, i, j);
-  const double *value = field.Column(i, j), *before = Axis::Before(field, i, j), *behind = Axis::Behind(field, i, j);
+  const ColumnAxis<Axis> axis(transport, i, j);
+  const double *value = At(field, i, j, Here), *air = AirOfColumn(i, j);
+  const double *before = At(field, i, j, -Along[Axis]), *behind = At(field, i, j, Along[Axis]);
   const double *soFar = AdiNew.Column(i, j), *divergence = AdiRateA.Column(i, j);
 #pragma omp simd
   for (int k = 1; k < NZ; ++k) {
     const Weights w = axis(k);
-    equations.lower[k] = -w.before;
-    equations.diagonal[k] = perStep - w.here - divergence[k];
-    equations.upper[k] = -w.behind;
-    equations.rhs[k] = (perStep - divergence[k]) * soFar[k] - w.Of(before[k], value[k], behind[k]);
+    equations.lower[k] = -air[k] * w.before;
+    equations.diagonal[k] = perStep - air[k] * w.here - divergence[k];
+    equations.upper[k] = -air[k] * w.behind;
+    equations.rhs[k] = (perStep - divergence[k]) * soFar[k] - air[k] * w.Of(before[k], value[k], behind[k]);
   }
 }
 
@@ -233,23 +165,33 @@ LargestChange TakeColumn(const Transport& transport, int i, int j, const double*
 
 Range Levels() { return {1, NZ - 1}; }
 
-// The sweeps of one row of lines. equationsOf(i, j, equations) fills the inner levels of a column.
+// The sweeps along each axis; those along y and z of one row i. equationsOf(i, j, equations) fills the inner levels of
+// a column.
 template <class EquationsOf>
-void SweepAlongX(const Transport& transport, int j, const EquationsOf& equationsOf) {
-  const auto column = [&](int i) { return transport.field.Column(i, j); };
-  GridLines::OfThisThread().SolveRow(
-      {1, NX}, Levels(), EndsOfRow(transport.ends, transport.ends.inflowI, NX, column),
-      [&](int i, const ColumnEquations& equations) { equationsOf(i, j, equations); },
-      [&](int i) { return AdiNew.Column(i, j); });
+void SweepAlongX(const Transport& transport, const EquationsOf& equationsOf) {
+  ParallelForRows({2, NY - 1}, [&](Range rows) {
+    GridLines::OfThisThread().SolveRows(
+        rows, {1, NX}, Levels(),
+        [&](int j) {
+          return EndsOfRow(transport.ends, transport.ends.inflowI, NX,
+                           [&](int i) { return transport.field.Column(i, j); });
+        },
+        [&](int j, int i, const ColumnEquations& equations) { equationsOf(i, j, equations); },
+        [&](int j, int i) { return AdiNew.Column(i, j); });
+  });
 }
 
-template <class EquationsOf>
-void SweepAlongY(const Transport& transport, int i, const EquationsOf& equationsOf) {
-  const auto column = [&](int j) { return transport.field.Column(i, j); };
-  GridLines::OfThisThread().SolveRow(
-      {1, NY}, Levels(), EndsOfRow(transport.ends, transport.ends.inflowJ, NY, column),
-      [&](int j, const ColumnEquations& equations) { equationsOf(i, j, equations); },
-      [&](int j) { return AdiNew.Column(i, j); });
+void SweepAlongY(const Transport& transport, int row, double perStep) {
+  GridLines::OfThisThread().SolveRows(
+      {row, row}, {1, NY}, Levels(),
+      [&](int i) {
+        return EndsOfRow(transport.ends, transport.ends.inflowJ, NY,
+                         [&](int j) { return transport.field.Column(i, j); });
+      },
+      [&](int i, int j, const ColumnEquations& equations) {
+        CorrectionEquations<Y>(transport, perStep, i, j, equations);
+      },
+      [&](int i, int j) { return AdiNew.Column(i, j); });
 }
 
 template <class EquationsOf, class Take>
@@ -257,7 +199,7 @@ void SweepAlongZ(const Transport& transport, int i, const EquationsOf& equations
   GridLines::OfThisThread().SolveColumns(
       {2, NY - 1}, {0, NZ},
       [&](int j, const ColumnEquations& equations) {
-        equationsOf(i, j, equations);
+        equationsOf(j, equations);
         equations.SetEnd(0, transport.bottom.value_or(transport.field(i, j, 0)));
         equations.SetEnd(NZ, transport.top);
       },
@@ -275,38 +217,37 @@ LateralEnds EndsByType(int boundaryType, const std::vector<double>& column) {
 
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip) {
-  PrepareSizes(transport.exchangeFactor);
+  sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ);
   const double perStep = 1 / dt;
-  const auto first = [&](auto axes) {
-    return [&, axes](int i, int j, const ColumnEquations& equations) {
-      FirstEquations(axes, transport, perStep, i, j, addTerms, equations);
-    };
-  };
-  const auto correction = [&](auto axis) {
-    return [&, axis](int i, int j, const ColumnEquations& equations) {
-      CorrectionEquations(axis, transport, perStep, i, j, equations);
-    };
-  };
-
   if (transport.order == SweepOrder::ZXY) {
     ParallelFor(2, NX - 1, [&](int i) {
-      SweepAlongZ(transport, i, first(Axes<AxisZ, AxisX, AxisY>{}),
-                  [&](int j, const double* values) { std::copy(values + 1, values + NZ, AdiNew.Column(i, j) + 1); });
+      SweepAlongZ(
+          transport, i,
+          [&](int j, const ColumnEquations& equations) {
+            FirstEquations<Z, X, Y>(transport, perStep, i, j, addTerms, equations);
+          },
+          [&](int j, const double* values) { std::copy(values + 1, values + NZ, AdiNew.Column(i, j) + 1); });
     });
-    ParallelFor(2, NY - 1, [&](int j) { SweepAlongX(transport, j, correction(AxisX{})); });
+    SweepAlongX(transport, [&](int i, int j, const ColumnEquations& equations) {
+      CorrectionEquations<X>(transport, perStep, i, j, equations);
+    });
     return FindLargestChange(2, NX - 1, [&](int i) {
-      SweepAlongY(transport, i, correction(AxisY{}));
+      SweepAlongY(transport, i, perStep);
       LargestChange largest;
       for (int j = 2; j < NY; ++j) largest.Take(TakeColumn(transport, i, j, AdiNew.Column(i, j), clip));
       return largest;
     });
   }
-  ParallelFor(2, NY - 1, [&](int j) { SweepAlongX(transport, j, first(Axes<AxisX, AxisY, AxisZ>{})); });
-  ParallelFor(2, NX - 1, [&](int i) { SweepAlongY(transport, i, correction(AxisY{})); });
+  SweepAlongX(transport, [&](int i, int j, const ColumnEquations& equations) {
+    FirstEquations<X, Y, Z>(transport, perStep, i, j, addTerms, equations);
+  });
   return FindLargestChange(2, NX - 1, [&](int i) {
+    SweepAlongY(transport, i, perStep);
     LargestChange largest;
-    SweepAlongZ(transport, i, correction(AxisZ{}),
-                [&](int j, const double* values) { largest.Take(TakeColumn(transport, i, j, values, clip)); });
+    SweepAlongZ(
+        transport, i,
+        [&](int j, const ColumnEquations& equations) { CorrectionEquations<Z>(transport, perStep, i, j, equations); },
+        [&](int j, const double* values) { largest.Take(TakeColumn(transport, i, j, values, clip)); });
     return largest;
   });
 }

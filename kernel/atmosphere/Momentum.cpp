@@ -9,6 +9,7 @@
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/GridAxes.h"
 #include "kernel/atmosphere/GridLines.h"
 #include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/atmosphere/WindBorders.h"
@@ -24,52 +25,11 @@ namespace {
 // Each component lives on the faces across its own axis. Its control volume reaches from the centre of the cell before
 // the face to that of the cell behind it; across the other two axes it is as wide as the cells. One text serves all
 // three components: `Own` is the component's axis, `Axis` the one of a flux.
-enum { X, Y, Z };
-
-struct Shift {
-  int i = 0, j = 0, k = 0;
-  constexpr Shift operator+(Shift o) const { return {i + o.i, j + o.j, k + o.k}; }
-  constexpr Shift operator-() const { return {-i, -j, -k}; }
-};
-constexpr Shift Here{}, Along[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
-
-// A column of the field beside (i, j), or the same one shifted by a level.
-template <class T>
-const T* At(const Field3<T>& field, int i, int j, Shift shift) {
-  return field.Column(i + shift.i, j + shift.j) + shift.k;
-}
-
 constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
 constexpr const Field3<std::uint8_t>* FaceOpen[] = {&FaceOpenX, &FaceOpenY, &FaceOpenZ};
 constexpr const Field3<double>* Exchange[] = {&KmHor, &KmHor, &KmVert};
 
-// Cell sizes along an axis. A value at face n lies between the cells n - 1 and n: lower·value[n-1] + upper·value[n].
-struct AxisSizes {
-  std::vector<double> size, centres, lower, upper;  // centres: from that of cell n - 1 to that of cell n
-
-  void Set(const std::vector<double>& sizes) {
-    size = sizes;
-    for (auto* values : {&centres, &lower, &upper}) values->assign(sizes.size(), 1);
-    for (std::size_t n = 1; n < sizes.size(); ++n) {
-      const double both = size[n - 1] + size[n];
-      centres[n] = both / 2, lower[n] = size[n] / both, upper[n] = size[n - 1] / both;
-    }
-  }
-};
 AxisSizes sizes[3];
-
-// A value along an axis as the levels of the column (i, j) see it.
-struct AtAllLevels {
-  double value;
-  double operator[](int) const { return value; }
-};
-template <int Axis>
-auto ByLevel(const std::vector<double>& values, int i, int j, int shift = 0) {
-  if constexpr (Axis == Z)
-    return values.data() + shift;
-  else
-    return AtAllLevels{values[(Axis == X ? i : j) + shift]};
-}
 
 // The faces of a component that a predictor advances, and what flows in at the borders and at the top.
 struct Component {
@@ -84,7 +44,7 @@ struct AxisWeights {
 
 // Exchange coefficient between a face and the wall, roof or ground at `distance` that closes the next face along Axis,
 // on its lower or upper side.
-template <int Axis>
+template <GridAxis Axis>
 double WallExchange(bool upperSide, int i, int j, int k, double distance) {
   const double u = UFace(i, j, k), v = VFace(i, j, k), w = WFace(i, j, k);
   if constexpr (Axis == X) return CalcKmNeutralUV(distance, v, w, WallZ0);
@@ -97,7 +57,7 @@ double WallExchange(bool upperSide, int i, int j, int k, double distance) {
 
 // Mixing with the next face along Axis, on the lower or upper side: the exchange coefficient on the edge between the
 // four cells around it, over the distance.
-template <int Own, int Axis>
+template <GridAxis Own, GridAxis Axis>
 void SetMixing(const Component& component, bool upperSide, int i, int j, double* mixing) {
   const Range k = component.k;
   const Field3<double>& K = *Exchange[Axis];
@@ -107,12 +67,12 @@ void SetMixing(const Component& component, bool upperSide, int i, int j, double*
   const auto lowerOwn = ByLevel<Own>(sizes[Own].lower, i, j), upperOwn = ByLevel<Own>(sizes[Own].upper, i, j);
   const auto lowerAxis = ByLevel<Axis>(sizes[Axis].lower, i, j, upperSide);
   const auto upperAxis = ByLevel<Axis>(sizes[Axis].upper, i, j, upperSide);
-  const auto distance = ByLevel<Axis>(sizes[Axis].centres, i, j, upperSide);
+  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j, upperSide);
 #pragma omp simd
   for (int n = k.first; n <= k.last; ++n)
     mixing[n] = (lowerOwn[n] * (lowerAxis[n] * ownLower[n] + upperAxis[n] * ownUpper[n]) +
-                 upperOwn[n] * (lowerAxis[n] * hereLower[n] + upperAxis[n] * hereUpper[n])) /
-                distance[n];
+                 upperOwn[n] * (lowerAxis[n] * hereLower[n] + upperAxis[n] * hereUpper[n])) *
+                perDistance[n];
 
   const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
   const std::uint8_t* nextOpen = At(*FaceOpen[Own], i, j, upperSide ? Along[Axis] : -Along[Axis]);
@@ -122,12 +82,12 @@ void SetMixing(const Component& component, bool upperSide, int i, int j, double*
 }
 
 // Weights of one axis from the wind and the mixing through the two faces of the control volume. Adds to the divergence.
-template <int Own, int Axis>
-void SetWeights(const Component& component, int i, int j, const AxisWeights& weights, double* divergence) {
+template <GridAxis Own, GridAxis Axis>
+void SetWeights(const Component& component, int i, int j, const double* open, const AxisWeights& weights,
+                double* divergence) {
   const Range k = component.k;
-  const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
-  const auto set = [=](int n, double width, double wind, double windBehind, double mixing, double mixingBehind) {
-    const double perWidth = open[n] / width;
+  const auto set = [=](int n, double perWidth, double wind, double windBehind, double mixing, double mixingBehind) {
+    perWidth *= open[n];
     weights.before[n] = perWidth * (std::max(wind, 0.0) + mixing);
     weights.here[n] = perWidth * (std::min(wind, 0.0) - std::max(windBehind, 0.0) - mixing - mixingBehind);
     weights.behind[n] = perWidth * (mixingBehind - std::min(windBehind, 0.0));
@@ -139,12 +99,13 @@ void SetWeights(const Component& component, int i, int j, const AxisWeights& wei
     const double *before = At(wind, i, j, -Along[Own]), *here = At(wind, i, j, Here),
                  *behind = At(wind, i, j, Along[Own]);
     const double *K = At(*Exchange[Own], i, j, -Along[Own]), *KBehind = At(*Exchange[Own], i, j, Here);
-    const auto size = ByLevel<Own>(sizes[Own].size, i, j, -1), sizeBehind = ByLevel<Own>(sizes[Own].size, i, j);
-    const auto width = ByLevel<Own>(sizes[Own].centres, i, j);
+    const auto perSize = ByLevel<Own>(sizes[Own].perSize, i, j, -1);
+    const auto perSizeBehind = ByLevel<Own>(sizes[Own].perSize, i, j);
+    const auto perWidth = ByLevel<Own>(sizes[Own].perCentres, i, j);
 #pragma omp simd
     for (int n = k.first; n <= k.last; ++n)
-      set(n, width[n], (before[n] + here[n]) / 2, (here[n] + behind[n]) / 2, K[n] / size[n],
-          KBehind[n] / sizeBehind[n]);
+      set(n, perWidth[n], (before[n] + here[n]) / 2, (here[n] + behind[n]) / 2, K[n] * perSize[n],
+          KBehind[n] * perSizeBehind[n]);
   } else {
     double *mixing = GridLines::OfThisThread().WorkRow(0), *mixingBehind = GridLines::OfThisThread().WorkRow(1);
     SetMixing<Own, Axis>(component, false, i, j, mixing);
@@ -152,19 +113,18 @@ void SetWeights(const Component& component, int i, int j, const AxisWeights& wei
     const double *lower = At(wind, i, j, -Along[Own]), *upper = At(wind, i, j, Here);
     const double *lowerBehind = At(wind, i, j, Along[Axis] + -Along[Own]), *upperBehind = At(wind, i, j, Along[Axis]);
     const auto toLower = ByLevel<Own>(sizes[Own].lower, i, j), toUpper = ByLevel<Own>(sizes[Own].upper, i, j);
-    const auto width = ByLevel<Axis>(sizes[Axis].size, i, j);
+    const auto perWidth = ByLevel<Axis>(sizes[Axis].perSize, i, j);
 #pragma omp simd
     for (int n = k.first; n <= k.last; ++n)
-      set(n, width[n], toLower[n] * lower[n] + toUpper[n] * upper[n],
+      set(n, perWidth[n], toLower[n] * lower[n] + toUpper[n] * upper[n],
           toLower[n] * lowerBehind[n] + toUpper[n] * upperBehind[n], mixing[n], mixingBehind[n]);
   }
 }
 
 // Drag of the leaves in the denser of the two cells beside the face, 1/s; negative.
-template <int Own>
-void SetDrag(const Component& component, int i, int j, double* drag) {
+template <GridAxis Own>
+void SetDrag(const Component& component, int i, int j, const double* open, double* drag) {
   constexpr int A = (Own + 1) % 3, B = (Own + 2) % 3;
-  const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
   const double *leaves = At(LADField, i, j, Here), *leavesBefore = At(LADField, i, j, -Along[Own]);
   const double* own = At(*Faces[Own], i, j, Here);
   const double *a = At(*Faces[A], i, j, Here), *aBehind = At(*Faces[A], i, j, Along[A]);
@@ -195,19 +155,21 @@ AxisWeights StoredWeights(int axis, int i, int j) {
 }
 
 // The first sweep: implicit along x, the other axes with the old wind. Keeps the weights of these for their own sweeps.
-template <int Own>
+template <GridAxis Own>
 void FirstEquations(const Component& component, double perStep, int i, int j, const ColumnEquations& equations) {
   GridLines& lines = GridLines::OfThisThread();
   const Range k = component.k;
   double *drag = lines.WorkRow(2), *source = lines.WorkRow(3), *divergence = AdiRateA.Column(i, j);
+  double* open = lines.WorkRow(4);  // 1 or 0; a closed face has no weights and so keeps its wind
+  std::copy(FaceOpen[Own]->Column(i, j) + k.first, FaceOpen[Own]->Column(i, j) + k.last + 1, open + k.first);
   const AxisWeights x{equations.lower, equations.diagonal, equations.upper};
   const AxisWeights y = StoredWeights(Y, i, j), z = StoredWeights(Z, i, j);
   std::fill(divergence + k.first, divergence + k.last + 1, 0);
-  SetWeights<Own, X>(component, i, j, x, divergence);
-  SetWeights<Own, Y>(component, i, j, y, divergence);
-  SetWeights<Own, Z>(component, i, j, z, divergence);
+  SetWeights<Own, X>(component, i, j, open, x, divergence);
+  SetWeights<Own, Y>(component, i, j, open, y, divergence);
+  SetWeights<Own, Z>(component, i, j, open, z, divergence);
   if (Own == Y) std::fill(divergence + k.first, divergence + k.last + 1, 0);  // v keeps the flux form
-  SetDrag<Own>(component, i, j, drag);
+  SetDrag<Own>(component, i, j, open, drag);
   if (Own == Z)
     SetBuoyancy(i, j, source);
   else
@@ -226,7 +188,7 @@ void FirstEquations(const Component& component, double perStep, int i, int j, co
 }
 
 // The later sweeps correct the result so far by the difference that the implicit treatment of their axis makes.
-template <int Own, int Axis>
+template <GridAxis Own, GridAxis Axis>
 void CorrectionEquations(const Component& component, double perStep, int i, int j, const ColumnEquations& equations) {
   const AxisWeights weights = StoredWeights(Axis, i, j);
   const Field3<double>& wind = *Faces[Own];
@@ -249,25 +211,27 @@ LineEnds EndsOf(int inflow, const std::vector<double>& column) {
 }
 
 // The borders of the result are set afterwards, by inflow and outflow.
-template <int Own>
+template <GridAxis Own>
 void Predict(const Component& component, Field3<double>& predicted, double dt) {
   for (const int axis : {X, Y, Z}) sizes[axis].Set(axis == X ? DX : axis == Y ? DY : DZ);
   const double perStep = 1 / dt;
   const auto& [i, j, k, column] = component;
-  ParallelFor(j.first, j.last, [&, i = i, k = k](int row) {
-    GridLines::OfThisThread().SolveRow(
-        {i.first - 1, i.last + 1}, k, EndsOf(InflowI, *component.column),
-        [&](int n, const ColumnEquations& equations) { FirstEquations<Own>(component, perStep, n, row, equations); },
-        [&](int n) { return AdiNew.Column(n, row); });
+  ParallelForRows(j, [&, i = i, k = k](Range rows) {
+    GridLines::OfThisThread().SolveRows(
+        rows, {i.first - 1, i.last + 1}, k, [&](int) { return EndsOf(InflowI, *component.column); },
+        [&](int row, int n, const ColumnEquations& equations) {
+          FirstEquations<Own>(component, perStep, n, row, equations);
+        },
+        [&](int row, int n) { return AdiNew.Column(n, row); });
   });
   ParallelFor(i.first, i.last, [&, j = j, k = k](int row) {
     GridLines& lines = GridLines::OfThisThread();
-    lines.SolveRow(
-        {j.first - 1, j.last + 1}, k, EndsOf(InflowJ, *component.column),
-        [&](int n, const ColumnEquations& equations) {
+    lines.SolveRows(
+        {row, row}, {j.first - 1, j.last + 1}, k, [&](int) { return EndsOf(InflowJ, *component.column); },
+        [&](int row, int n, const ColumnEquations& equations) {
           CorrectionEquations<Own, Y>(component, perStep, row, n, equations);
         },
-        [&](int n) { return AdiNew.Column(row, n); });
+        [&](int row, int n) { return AdiNew.Column(row, n); });
     lines.SolveColumns(
         j, {k.first - 1, k.last + 1},
         [&](int n, const ColumnEquations& equations) {

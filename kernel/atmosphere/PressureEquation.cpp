@@ -19,15 +19,15 @@ double WeightBehind(const std::vector<double>& size, int n) { return 1 / (size[n
 // The last n of the inner columns j = 2·n + parity; the first is 1 for both parities.
 int LastInner(int parity) { return (NY - 1 - parity) / 2; }
 
-std::uint8_t OpenFaces(int i, int j, int k) {
-  int open = 0;
-  if (i > 1 && FaceOpenX(i, j, k) && AirCell(i - 1, j, k)) open |= West;
-  if (i < NX && FaceOpenX(i + 1, j, k) && AirCell(i + 1, j, k)) open |= East;
-  if (j > 1 && FaceOpenY(i, j, k) && AirCell(i, j - 1, k)) open |= South;
-  if (j < NY && FaceOpenY(i, j + 1, k) && AirCell(i, j + 1, k)) open |= North;
-  if (k > 1 && FaceOpenZ(i, j, k) && AirCell(i, j, k - 1)) open |= Below;
-  if (k < NZ && FaceOpenZ(i, j, k + 1) && AirCell(i, j, k + 1)) open |= Above;
-  return static_cast<std::uint8_t>(open);
+// The faces of an inner cell that have air behind them, and those of them that are open.
+int FacesToAir(int i, int j, int k) {
+  return West * AirCell(i - 1, j, k) | East * AirCell(i + 1, j, k) | South * AirCell(i, j - 1, k) |
+         North * AirCell(i, j + 1, k) | Below * AirCell(i, j, k - 1) | Above * AirCell(i, j, k + 1);
+}
+int OpenFaces(int i, int j, int k) {
+  return FacesToAir(i, j, k) &
+         (West * FaceOpenX(i, j, k) | East * FaceOpenX(i + 1, j, k) | South * FaceOpenY(i, j, k) |
+          North * FaceOpenY(i, j + 1, k) | Below * FaceOpenZ(i, j, k) | Above * FaceOpenZ(i, j, k + 1));
 }
 
 // The solution of a row of lines, by level.
@@ -48,6 +48,7 @@ void PressureEquation::Prepare(bool compatible) {
   for (auto* rise : {&riseWest, &riseEast}) rise->Resize(NY + 1, NZ + 1), rise->Fill(0);
   for (auto* rise : {&riseSouth, &riseNorth}) rise->Resize(NX + 1, NZ + 1), rise->Fill(0);
   ofRow_.assign(NX + 1, 0);
+  thinWalls_.Resize(NX + 1, NZ + 1), thinWalls_.Fill(0);
 
   west_.assign(NX + 1, 0), east_.assign(NX + 1, 0), below_.assign(NZ + 1, 0), above_.assign(NZ + 1, 0);
   for (int i = 1; i <= NX; ++i) west_[i] = WeightBefore(DX, i), east_[i] = WeightBehind(DX, i);
@@ -65,6 +66,7 @@ void PressureEquation::PrepareRow(int i) {
     double factor = 0;  // what is left of the pressure above in the line below
     for (int k = 1; k < NZ; ++k) {
       const int open = open_(i, j, k) = OpenFaces(i, j, k);
+      if (AirCell(i, j, k) && open != FacesToAir(i, j, k)) thinWalls_(i, k) = 1;
       const double lower = open & Below ? below_[k] : 0, upper = open & Above ? above_[k] : 0;
       const double diagonal =
           -((open & West ? west_[i] : 0) + (open & East ? east_[i] : 0) + (open & South ? south_[j % 2][j / 2] : 0) +
@@ -94,50 +96,65 @@ double PressureEquation::Sweep(double relaxation) {
   return *std::max_element(ofRow_.begin() + 2, ofRow_.begin() + NX);
 }
 
-double PressureEquation::SweepRow(int i, int parity, double relaxation) {
-  const int last = LastInner(parity), width = last + 1;
-  const int toSouth = parity - 1, toNorth = parity;  // in the columns of the other parity
-  const double *south = south_[parity].data(), *north = north_[parity].data();
-  double* const solution = SolutionOfThisThread(std::size_t(NZ + 1) * width).data();
-
-  std::fill_n(solution, width, 0.0);
-  for (int k = 1; k < NZ; ++k) {
-    const double *pWest = pressure.Row(i - 1, parity, k), *pEast = pressure.Row(i + 1, parity, k);
-    const double *pBeside = pressure.Row(i, 1 - parity, k), *right = rightSide.Row(i, parity, k);
-    const double* pivot = pivot_.Row(i, parity, k);
-    const std::uint8_t* open = open_.Row(i, parity, k);
-    const double west = west_[i], east = east_[i], below = below_[k];
-    const double* before = solution + (k - 1) * width;
-    double* __restrict x = solution + k * width;
+// The forward step of the lines of a row at level k. The pressure of solid cells is 0, so that closed faces need no
+// attention unless a thin wall stands between two cells of air.
+template <bool ThinWalls>
+void PressureEquation::Eliminate(int i, int parity, int k, const double* before, double* __restrict x) const {
+  const int last = LastInner(parity), toSouth = parity - 1, toNorth = parity;  // in the columns of the other parity
+  const double *pWest = pressure.Row(i - 1, parity, k), *pEast = pressure.Row(i + 1, parity, k);
+  const double *pBeside = pressure.Row(i, 1 - parity, k), *right = rightSide.Row(i, parity, k);
+  const double *south = south_[parity].data(), *north = north_[parity].data(), *pivot = pivot_.Row(i, parity, k);
+  const double west = west_[i], east = east_[i], below = below_[k];
+  const std::uint8_t* open = open_.Row(i, parity, k);
+  const auto through = [=](int n, int face, double value) { return !ThinWalls || open[n] & face ? value : 0; };
 #pragma omp simd
-    for (int n = 1; n <= last; ++n) {
-      const double neighbours = (open[n] & West ? west * pWest[n] : 0) + (open[n] & East ? east * pEast[n] : 0) +
-                                (open[n] & South ? south[n] * pBeside[n + toSouth] : 0) +
-                                (open[n] & North ? north[n] * pBeside[n + toNorth] : 0) +
-                                (open[n] & Below ? below * before[n] : 0);
-      x[n] = (right[n] - neighbours) * pivot[n];
-    }
+  for (int n = 1; n <= last; ++n) {
+    const double neighbours = through(n, West, west * pWest[n]) + through(n, East, east * pEast[n]) +
+                              through(n, South, south[n] * pBeside[n + toSouth]) +
+                              through(n, North, north[n] * pBeside[n + toNorth]) + through(n, Below, below * before[n]);
+    x[n] = (right[n] - neighbours) * pivot[n];
   }
+}
 
+// The backward step, which ends with the solution x, and the relaxation. Returns the largest change of the pressure.
+template <bool ThinWalls>
+double PressureEquation::Substitute(int i, int parity, int k, double relaxation, const double* behind,
+                                    double* __restrict x) {
+  const int last = LastInner(parity);
+  const double above = above_[k], *pivot = pivot_.Row(i, parity, k);
+  const std::uint8_t* open = open_.Row(i, parity, k);
+  double* __restrict p = pressure.Row(i, parity, k);
   double largest = 0, sum = 0;
-  std::copy_n(pressure.Row(i, parity, NZ), width, solution + NZ * width);
-  for (int k = NZ - 1; k >= 1; --k) {
-    const double* pivot = pivot_.Row(i, parity, k);
-    const std::uint8_t* open = open_.Row(i, parity, k);
-    const double above = above_[k];
-    const double* behind = solution + (k + 1) * width;
-    double* __restrict x = solution + k * width;
-    double* __restrict p = pressure.Row(i, parity, k);
 #pragma omp simd reduction(max : largest) reduction(+ : sum)
-    for (int n = 1; n <= last; ++n) {
-      x[n] -= open[n] & Above ? above * pivot[n] * behind[n] : 0;
-      const double relaxed = relaxation * x[n] + (1 - relaxation) * p[n], change = relaxed - p[n];
-      largest = std::max(largest, std::abs(change));
-      sum += change;  // finite only when all are
-      p[n] = relaxed;
-    }
+  for (int n = 1; n <= last; ++n) {
+    if (!ThinWalls || open[n] & Above) x[n] -= above * pivot[n] * behind[n];
+    const double relaxed = relaxation * x[n] + (1 - relaxation) * p[n], change = relaxed - p[n];
+    largest = std::max(largest, std::abs(change));
+    sum += change;  // finite only when all are
+    p[n] = relaxed;
   }
   return std::isfinite(sum) ? largest : std::numeric_limits<double>::infinity();
+}
+
+double PressureEquation::SweepRow(int i, int parity, double relaxation) {
+  const int width = LastInner(parity) + 1;
+  double* const solution = SolutionOfThisThread(std::size_t(NZ + 1) * width).data();
+  std::fill_n(solution, width, 0.0);
+  for (int k = 1; k < NZ; ++k) {
+    double* x = solution + k * width;
+    if (thinWalls_(i, k))
+      Eliminate<true>(i, parity, k, x - width, x);
+    else
+      Eliminate<false>(i, parity, k, x - width, x);
+  }
+  double largest = 0;
+  std::copy_n(pressure.Row(i, parity, NZ), width, solution + NZ * width);
+  for (int k = NZ - 1; k >= 1; --k) {
+    double* x = solution + k * width;
+    largest = std::max(largest, thinWalls_(i, k) ? Substitute<true>(i, parity, k, relaxation, x + width, x)
+                                                 : Substitute<false>(i, parity, k, relaxation, x + width, x));
+  }
+  return largest;
 }
 
 // Line (i, j) reads the new values of the lines (i - 1, j) and (i, j - 1). Blocks of lines on a diagonal don't touch
@@ -185,18 +202,21 @@ double PressureEquation::SweepLine(int i, int j, double relaxation) {
   return largest;
 }
 
-// Of row i, and of the border rows with the rows beside them.
+// Of row i, and of the border rows with the rows beside them. Behind a closed face the pressure stays 0.
 void PressureEquation::SetBorders(int i) {
-  for (int k = 1; k < NZ; ++k) {
-    pressure(i, 1, k) = pressure(i, 2, k) + riseSouth(i, k);
-    pressure(i, NY, k) = pressure(i, NY - 1, k) + riseNorth(i, k);
-  }
-  const auto setRow = [this](int border, int inner, const Field2<double>& rise) {
-    for (int j = 2; j < NY; ++j)
-      for (int k = 1; k < NZ; ++k) pressure(border, j, k) = pressure(inner, j, k) + rise(j, k);
+  const auto follow = [this](int borderI, int borderJ, int i, int j, int k, int face, double rise) {
+    if (open_(i, j, k) & face) pressure(borderI, borderJ, k) = pressure(i, j, k) + rise;
   };
-  if (i == 2) setRow(1, 2, riseWest);
-  if (i == NX - 1) setRow(NX, NX - 1, riseEast);
+  for (int k = 1; k < NZ; ++k) {
+    follow(i, 1, i, 2, k, South, riseSouth(i, k));
+    follow(i, NY, i, NY - 1, k, North, riseNorth(i, k));
+  }
+  if (i == 2)
+    for (int k = 1; k < NZ; ++k)
+      for (int j = 2; j < NY; ++j) follow(1, j, 2, j, k, West, riseWest(j, k));
+  if (i == NX - 1)
+    for (int k = 1; k < NZ; ++k)
+      for (int j = 2; j < NY; ++j) follow(NX, j, NX - 1, j, k, East, riseEast(j, k));
   if (compatible_)
     for (const int parity : {0, 1})
       std::copy_n(pressure.Row(i, parity, NZ - 1), LastInner(parity) + 1, pressure.Row(i, parity, NZ));

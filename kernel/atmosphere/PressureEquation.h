@@ -55,6 +55,10 @@ class PressureEquation {
 
  private:
   void PrepareRow(int i);
+  template <bool ThinWalls>
+  void Eliminate(int i, int parity, int k, const double* before, double* x) const;
+  template <bool ThinWalls>
+  double Substitute(int i, int parity, int k, double relaxation, const double* behind, double* x);
   double SweepRow(int i, int parity, double relaxation);
   double SweepLine(int i, int j, double relaxation);
   double SweepInOrder(double relaxation);
@@ -62,7 +66,8 @@ class PressureEquation {
   double LargestResidual(int i) const;
 
   bool compatible_ = false;
-  RedBlackField<std::uint8_t> open_;  // faces with air on both sides, a bit for each
+  RedBlackField<std::uint8_t> open_;  // faces to air that no wall closes, a bit for each
+  Field2<std::uint8_t> thinWalls_;    // 1 = in this row and level a wall separates two cells of air
   RedBlackField<double> pivot_;       // reciprocal, of the eliminated lines
 
   // Weights of the neighbours where the face is open, 1/m².
