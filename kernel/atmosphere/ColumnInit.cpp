@@ -132,7 +132,6 @@ void Init1DSimple() {
 
 void Init1DForced() {
   SetCurrentForcingStep(ModelDateTime);
-  CalcForcingRates();
   InitGround();
   SetForcedProfiles();
   if (ForceRad)

@@ -1,36 +1,107 @@
-// PENDING: full forcing. Its loader refuses every file, so that no run is computed without its weather.
 #include "kernel/boundary/Forcing.h"
+
+#include <algorithm>
+#include <chrono>
+#include <initializer_list>
+#include <vector>
+
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 
-tFOFile ForcingFile;
-bool ForcingActive = false;
-bool ForceT = false, ForceQ = false, ForceWind = false, ForceRad = false, ForceClouds = false;
-bool ForcePrecip = false, ForcePollutants = false, Nudging = false;
 const tImpulse* CurrentForcingStep = nullptr;
-tImpulse ForcingNow;
+tImpulse ForcingRates, ForcingNow;
 
-bool tFOFile::LoadFromFile(const std::string&) { return false; }
-void tFOFile::SaveToFile(const std::string&) const {}
-bool tFOFile::LimitWindSpeed2500(double, double) { return false; }
-DateTime tFOFile::getForcingStartDateTime() const { return {}; }
-DateTime tFOFile::getForcingEndDateTime() const { return {}; }
+namespace {
 
-void AllocateForcingArrays() {}
-bool SetupFullForcing(bool, bool, bool, bool, bool, bool, float, tInterpolMethod) { return false; }
-void SetCurrentForcingStep(DateTime) {}
-void CalcForcingRates() {}
-const tImpulse* GetNextForcingStep() { return nullptr; }
-void AdjustFlowUpdateInterval() {}
-void InterpolateForcedRadiation() {}
-void InterpolateForcedClouds() {}
-void InterpolateForcedBackgroundPollutants() {}
-void InterpolateForcedWindProfile() {}
-void InterpolateForcedTemperatureProfile() {}
-void InterpolateForcedHumidityProfile() {}
-double GetForcedPrecipitation(double) { return 0; }
-void UpdateForcedWind(int) {}
-void UpdateForcedTemperature(int) {}
-void UpdateForcedHumidity(int) {}
+using Value = float tPreImpulse::*;
+constexpr std::initializer_list<Value> Radiation{&tPreImpulse::fdirRad, &tPreImpulse::fdifRad, &tPreImpulse::flwRad};
+constexpr std::initializer_list<Value> Clouds{&tPreImpulse::flClouds, &tPreImpulse::fmClouds, &tPreImpulse::fhClouds};
+
+double SecondsBetween(DateTime from, DateTime to) { return std::chrono::duration<double>(to - from).count(); }
+
+void CalcForcingRates() {
+  const tImpulse &now = *CurrentForcingStep, &next = *GetNextForcingStep();
+  const double seconds = SecondsBetween(now.fDateTime, next.fDateTime);
+  const auto rate = [seconds](double from, double to) { return (to - from) / seconds; };
+
+  ForcingRates.fDateTime = next.fDateTime;
+  for (const auto& values : {Radiation, Clouds})
+    for (const Value value : values) ForcingRates.*value = float(rate(now.*value, next.*value));
+  ForcingRates.fPrecipitation = float(rate(0, next.fPrecipitation));  // what a step holds has fallen before it
+  for (int s = 1; s <= MaxPollutants; ++s)
+    ForcingRates.fBckPollutantAr[s] = rate(now.fBckPollutantAr[s], next.fBckPollutantAr[s]);
+  ForcingRates.fProfileData.Resize(tImpulse::ProfileRows, NZ1D + 1);
+  for (int row = tImpulse::PotentialT; row < tImpulse::ProfileRows; ++row)
+    for (int k = 0; k <= NZ1D; ++k)
+      ForcingRates.fProfileData(row, k) = float(rate(now.fProfileData(row, k), next.fProfileData(row, k)));
+}
+
+// Seconds since the current step. Behind the last step its values stay.
+double ForcedSeconds() {
+  return SecondsBetween(CurrentForcingStep->fDateTime, std::min(ModelDateTime, ForcingRates.fDateTime));
+}
+
+void Interpolate(std::initializer_list<Value> values) {
+  const double seconds = ForcedSeconds();
+  for (const Value value : values)
+    ForcingNow.*value = float(CurrentForcingStep->*value + ForcingRates.*value * seconds);
+}
+
+void InterpolateProfile(tImpulse::ProfileRow row, std::vector<double>& column) {
+  const double seconds = ForcedSeconds();
+  for (int k = 0; k <= NZ1D; ++k)
+    column[k] = CurrentForcingStep->fProfileData(row, k) + ForcingRates.fProfileData(row, k) * seconds;
+}
+
+}  // namespace
+
+void SetCurrentForcingStep(DateTime t) {
+  const std::vector<tImpulse>& steps = RunForcing.fTimesteps;
+  const auto next = std::upper_bound(steps.begin() + 1, steps.end() - 1, t,
+                                     [](DateTime time, const tImpulse& step) { return time < step.fDateTime; });
+  CurrentForcingStep = &next[-1];
+  CalcForcingRates();
+}
+
+const tImpulse* GetNextForcingStep() { return CurrentForcingStep + 1; }
+
+void InterpolateForcedRadiation() { Interpolate(Radiation); }
+
+void InterpolateForcedClouds() {
+  Interpolate(Clouds);
+  tImpulse& now = ForcingNow;
+  now.fmClouds = std::min(now.fmClouds, 8 - now.flClouds);
+  now.fhClouds = std::min(now.fhClouds, 8 - (now.flClouds + now.fmClouds));
+  CloudsLow = now.flClouds, CloudsMiddle = now.fmClouds, CloudsHigh = now.fhClouds;
+}
+
+void InterpolateForcedBackgroundPollutants() {
+  const double seconds = ForcedSeconds();
+  for (int s = 1; s <= MaxPollutants; ++s) {
+    ForcingNow.fBckPollutantAr[s] = CurrentForcingStep->fBckPollutantAr[s] + ForcingRates.fBckPollutantAr[s] * seconds;
+    std::fill_n(PollutantBoundaryProfile[s].begin(), NZ + 1, ForcingNow.fBckPollutantAr[s]);
+  }
+}
+
+void InterpolateForcedWindProfile() {
+  InterpolateProfile(tImpulse::WindU, U1D);
+  InterpolateProfile(tImpulse::WindV, V1D);
+  UGeostrophic = U1D[NZ1D], VGeostrophic = V1D[NZ1D];
+  const double direction = getWindDirFromUandV(UGeostrophic, VGeostrophic) + ModelRotation;
+  WindDir = direction >= 360 ? direction - 360 : direction < 0 ? direction + 360 : direction;
+  SetInflowOutflowBorders(UGeostrophic, VGeostrophic);
+}
+
+void InterpolateForcedTemperatureProfile() { InterpolateProfile(tImpulse::PotentialT, T1D); }
+void InterpolateForcedHumidityProfile() { InterpolateProfile(tImpulse::SpecHumidity, Q1D); }
+
+double GetForcedPrecipitation(double dt) { return ForcingRates.fPrecipitation * dt; }
 
 }  // namespace quorvel

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <array>
-#include <vector>
+#include <cmath>
 
+#include "common/keyedfile/Arrays.h"
 #include "common/system/DateTime.h"
+#include "kernel/runcontrol/state/Constants.h"
 
 namespace quorvel {
 
@@ -26,15 +28,41 @@ struct tPreImpulse {
   float fWindSpeed = -999, fWindDir = -999;                 // m/s, degrees
 };
 
-// One time step of a full forcing: adds background pollutants and a vertical profile.
+// One time step of a full forcing: adds background pollutants and a vertical profile, which holds temperature, humidity
+// and wind instead of the values at the measurement height.
 struct tImpulse : tPreImpulse {
+  // Rows of the profile: m, K, m/s eastwards and northwards (along the grid in a run), g/kg. Its first level is the
+  // ground.
+  enum ProfileRow { Height, PotentialT, WindU, WindV, SpecHumidity, ProfileRows };
+
+  int getHeightLevelCount() const { return fProfileData.SizeJ(); }
+  double getHeight(int level) const { return fProfileData(Height, level); }
+
+  bool HasWind(int level) const;
+  double getWindSpeedValue(int level) const;
+  double getWindDirValue(int level) const;  // 0 at the ground
+  void setUVVectorsFromWindSpdAndDir(int level, double speed, double direction);
+
+  // The wind of the levels 1 and 2 from one measurement, by the logarithmic law; never calm.
+  void setUVVectorsFromWindSpdAndDirTotal(double speed, double direction, double measuredHeight, double z0);
+
+  // Puts an empty profile in place of one that can't be used; the step then counts as one without data.
+  void ClearProfile();
+
   tDataSrc fDataSource = fMeasured;
   tRadiationSurface fRadSurface = fHorizontal;
-  bool fIsCurrent = false;
   std::array<double, 10> fBckPollutantAr{};  // by species 1..9
-
-  // Rows: height (m), potential temperature (K), u, v (m/s, along the grid), specific humidity (g/kg).
-  std::array<std::vector<float>, 5> fProfileData;
+  TArray2DFloat fProfileData;                // by ProfileRow and level
 };
+
+inline bool IsMissing(double value) { return std::abs(value - Missing) < CompareEpsilon; }
+
+inline constexpr double LeastWind = 0.3;  // of the lowest level, m/s
+
+// Where a wind comes from, degrees clockwise from north; 0 for a calm.
+double getWindDirFromUandV(double u, double v);
+
+// The wind at the height z relative to that at a reference height, by the logarithmic law.
+double LogWindRatio(double z, double referenceHeight, double z0);
 
 }  // namespace quorvel

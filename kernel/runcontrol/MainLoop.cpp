@@ -117,7 +117,7 @@ void AdvanceClock() {
 }
 
 void AdvanceForcing() {
-  if (!FullForcing || ForcingFile.getForcingEndDateTime() <= ModelDateTime) return;
+  if (!FullForcing || RunForcing.getForcingEndDateTime() <= ModelDateTime) return;
   if (ModelDateTime < GetNextForcingStep()->fDateTime) return;
   SetCurrentForcingStep(ModelDateTime);
   AdjustFlowUpdateInterval();
@@ -135,7 +135,7 @@ void UpdateForcedFlow() {
   if (!ForceWind) return;
   AdjustFlowUpdateInterval();
   InterpolateForcedWindProfile();
-  if (Nudging) UpdateForcedWind(FlowInterval);
+  if (Nudging) UpdateForcedWind();
 }
 
 void UpdateWind(double& countdown) {

@@ -11,7 +11,6 @@
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/FlowFields.h"
-#include "kernel/boundary/Forcing.h"
 #include "kernel/databases/SimulationObjects.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/PollutantFields.h"
@@ -44,7 +43,6 @@ void AllocateEveryFolder() {
   AllocatePollutantArrays();
   AllocateWaterSprayArrays();
   AllocateCO2Arrays();
-  AllocateForcingArrays();
 }
 
 void ReportTooLarge(const char* atLeast, double needed, double available) {

@@ -1,7 +1,5 @@
 #include "kernel/runcontrol/PrognosticStep.h"
 
-#include <cmath>
-
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/Humidity.h"
@@ -13,7 +11,6 @@
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/SoilModel.h"
@@ -27,13 +24,12 @@ namespace {
 void UpdateInflow(double dt) {
   if (!ForceWind && !NestingActive) CalcWind1D(dt);
 
-  const int seconds = static_cast<int>(std::lrint(DtMain));
   if (ForceT) {
-    if (Nudging) UpdateForcedTemperature(seconds);
+    if (Nudging) UpdateForcedTemperature();
     InterpolateForcedTemperatureProfile();
   }
   if (ForceQ) {
-    if (Nudging) UpdateForcedHumidity(seconds);
+    if (Nudging) UpdateForcedHumidity();
     InterpolateForcedHumidityProfile();
   }
   if (NestingActive) UpdateNestingForcing();

@@ -44,6 +44,13 @@ void PostLogLine(const std::string& text, tFontType) {
   std::cout << (text == "*" ? std::string(89, '_') : text) << std::endl;
 }
 
+void PostErrorBlock(std::initializer_list<std::string> messages) {
+  const std::string line = "!!" + std::string(87, '-');
+  for (const char* text : {line.c_str(), "!!"}) PostLogLine(text, fStError);
+  for (const std::string& message : messages) PostLogLine("!!  " + message, fStError);
+  for (const char* text : {"!!", line.c_str(), ""}) PostLogLine(text, fStError);
+}
+
 void PostLogLineStamped(const std::string& text, tFontType style, bool elapsed) {
   PostLogLine(TimePrefix(elapsed) + text, style);
 }

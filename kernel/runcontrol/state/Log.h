@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
 
 namespace quorvel {
@@ -27,6 +28,9 @@ void PostLogLineStamped(const std::string& text, tFontType style, bool elapsed);
 // The same with the style's name ("sterror"), the form in which databases log; "t" puts the time of day before it,
 // "dt" the time since the start of the run.
 void PostLogMessage(const std::string& text, const std::string& styleName);
+
+// Messages that end the set-up of a run, framed so that nobody misses them.
+void PostErrorBlock(std::initializer_list<std::string> messages);
 
 // What a run shows beside its log: three lines, an estimate of its end and how far it is. The console has room for
 // the second line only, as its window's title, and shows it when the simulation asks for a run thread.

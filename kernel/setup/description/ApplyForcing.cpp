@@ -16,15 +16,6 @@ namespace quorvel {
 
 namespace {
 
-void RejectNestingPeriod() {
-  const std::string line = "!!" + std::string(87, '-');
-  for (const std::string& text :
-       {line, std::string("!!"),
-        std::string("!!  ERROR: The simulation start/end time does not match the nesting steps!"), std::string("!!"),
-        line, std::string()})
-    PostLogLine(text, fStError);
-}
-
 // The reference values of the run are those of the border where the wind enters first.
 void TakeInflowFromNesting() {
   if (RegriddedNesting.fNestTimeStepList.empty()) return;
@@ -79,7 +70,7 @@ bool ApplyNestingSection(const tNestingSection& section, const std::string& desc
   if (!(ExtensionOf(path) == ".nc" ? nesting.LoadFromNetCDFFile(path) : nesting.LoadFromFile(path)))
     PostLogLine("** [NESTING]: The nesting file " + path + " seems to be corrupted. **", fStError);
   if (!nesting.checkIfValidStartEndDate(ModelDateTime, ModelDateTime + std::chrono::hours(SimHours))) {
-    RejectNestingPeriod();
+    PostErrorBlock({"ERROR: The simulation start/end time does not match the nesting steps!"});
     return false;
   }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
 
 #include "common/system/Files.h"
@@ -13,7 +14,10 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/setup/AreaInput.h"
+#include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
+#include "tests/kernel/Weather.h"
 
 namespace quorvel {
 namespace {
@@ -65,14 +69,45 @@ TEST_F(ColumnInit, SimpleForcing) {
   EXPECT_NEAR(T1D[Level2m], 299.9, 1);
 }
 
-// A forcing that drives neither wind nor temperature nor humidity leaves the column to the settings.
-TEST_F(ColumnInit, ForcedRainAlone) {
-  ForcePrecip = true;
+struct Forced {
+  bool T, q, wind;
+};
+
+// Two hours of cold and dry weather drive what is asked for.
+void Drive(const Forced& forced) {
+  BaseSpacingZ = 2, UseSplitting = UseTelescoping = false;
+  DefineGround({Loam()});
+  SimHours = 2;
+  ForcingFile.fTimesteps = {Weather(ModelDateTime, 280, 4, 5, 270),
+                            Weather(ModelDateTime + std::chrono::hours(2), 280, 4, 5, 270)};
+  testing::internal::CaptureStdout();
+  ASSERT_TRUE(SetupFullForcing(forced.T, forced.q, forced.wind, false, true, false, 1, fLogarithmic));
+  testing::internal::GetCapturedStdout();
+}
+
+// Forced profiles stand as they are; those that the forcing leaves come from the settings.
+TEST_F(ColumnInit, ForcedProfiles) {
+  for (const Forced& forced : {Forced{1, 1, 1}, Forced{1, 0, 0}, Forced{0, 1, 1}, Forced{0, 0, 0}}) {
+    UGeostrophic = 6, VGeostrophic = 4, WindDir = 225;
+    Drive(forced);
+    Init1DForced();
+    const int k = 30;
+    EXPECT_NEAR(T1D[k], forced.T ? 280 : 294, forced.T ? 1e-3 : 1);
+    EXPECT_NEAR(Q1D[k], forced.q ? 4 : 8, forced.q ? 1e-4 : 1);
+    EXPECT_NEAR(V1D[NZ1D], forced.wind ? 0 : 4, 1e-5);
+    EXPECT_NEAR(WindDir, forced.wind ? 270 : 225, 1e-3);
+    EXPECT_GT(U1D[k], U1D[1]);
+    EXPECT_EQ(TSurfRef, T1D[0]);
+  }
+}
+
+// Under a steady wind of 5 m/s at 10 m the turbulence near the ground is that of its friction.
+TEST_F(ColumnInit, TurbulenceOfAForcedWind) {
+  ColumnZ0 = RoughnessLength;
+  Drive({1, 1, 1});
   Init1DForced();
-  EXPECT_EQ(U1D[NZ1D], 6);
-  EXPECT_EQ(T1D[0], 293);
-  EXPECT_GT(T1D[5], 293);
-  EXPECT_EQ(Q1D[NZ1D], 7);
+  const double uStar = 0.4 * 5 / std::log(100);
+  EXPECT_NEAR(TKE1D[3], uStar * uStar / 0.3312, 0.1 * TKE1D[3]);
 }
 
 TEST_F(ColumnInit, WritesTheInflowProfile) {

@@ -115,9 +115,7 @@ TEST_F(SoilModel, WaterIsConserved) {
 // Rain reaches the soil under plants as drip and elsewhere directly, at the same rate; roofs, asphalt and water take
 // none.
 TEST_F(SoilModel, RainEntersOnlyOpenSoil) {
-  tImpulse weather;
-  weather.fPrecipitation = 3;
-  CurrentForcingStep = &weather, ForcingNow = weather;
+  ForcingRates.fPrecipitation = 3.0f / 3600;
   ForcePrecip = true;
   const double rate = GetForcedPrecipitation(10) / 10;
   LayGround(asphalt, 1, 1), LayGround(water, 1, 2);
@@ -132,7 +130,6 @@ TEST_F(SoilModel, RainEntersOnlyOpenSoil) {
   EXPECT_NEAR(WaterColumn(4, 4), before, 0.01);
   EXPECT_EQ(SoilWater(1, 1, 1), 0);
   EXPECT_EQ(SoilWater(1, 2, 1), 1);
-  CurrentForcingStep = nullptr;
 }
 
 TEST_F(SoilModel, IrrigationKeepsTheUpperLayersMoist) {

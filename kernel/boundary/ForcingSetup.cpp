@@ -1,0 +1,140 @@
+#include <algorithm>
+#include <chrono>
+#include <string>
+#include <vector>
+
+#include "kernel/boundary/Forcing.h"
+#include "kernel/boundary/ForcingProfiles.h"
+#include "kernel/radiation/Degrees.h"
+#include "kernel/radiation/SunPosition.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/setup/GridDefinition.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+
+namespace quorvel {
+
+tFOFile ForcingFile, RunForcing;
+bool ForcingActive = false;
+bool ForceT = false, ForceQ = false, ForceWind = false, ForcePrecip = false;
+bool ForceRad = false, ForceClouds = false, ForcePollutants = false;
+bool Nudging = false;
+double NudgingFactor = 1;
+
+namespace {
+
+constexpr double LowSun = 2.5;  // degrees; below it a horizontal plane tells nothing about the beam
+
+// Copies the steps of the run into RunForcing.
+bool TakePeriod() {
+  using namespace std::chrono;
+  const DateTime start = ModelDateTime, end = start + hours(SimHours);
+  const auto yearOf = [](DateTime t) { return year_month_day(floor<days>(t)).year(); };
+  if (yearOf(start) != yearOf(end)) ForcingFile.add2ndYear();
+  const tStartEndIdx period = ForcingFile.checkIfValidData(start, end);
+  if (!period.allValid) return false;
+  const auto steps = ForcingFile.fTimesteps.begin();
+  RunForcing.fTimesteps.assign(steps + period.startIdx, steps + period.endIdx + 1);
+  return true;
+}
+
+bool HasProfile(const tImpulse& step, tImpulse::ProfileRow row) {
+  for (int level = 0; level < step.getHeightLevelCount(); ++level)
+    if (IsMissing(step.fProfileData(row, level))) return false;
+  return true;
+}
+
+// 0 K and below, as left by a gap in a line of the file, is no temperature.
+bool HasTemperature(const tImpulse& step) {
+  for (int level = 0; level < step.getHeightLevelCount(); ++level)
+    if (!(step.fProfileData(tImpulse::PotentialT, level) > 0)) return false;
+  return true;
+}
+bool HasHumidity(const tImpulse& step) { return HasProfile(step, tImpulse::SpecHumidity); }
+bool HasWind(const tImpulse& step) { return HasProfile(step, tImpulse::WindU) && HasProfile(step, tImpulse::WindV); }
+bool HasRadiation(const tImpulse& step) {
+  return !IsMissing(step.fdirRad) && !IsMissing(step.fdifRad) && !IsMissing(step.flwRad);
+}
+bool HasClouds(const tImpulse& step) {
+  return !IsMissing(step.flClouds) && !IsMissing(step.fmClouds) && !IsMissing(step.fhClouds);
+}
+bool HasPrecipitation(const tImpulse& step) { return !IsMissing(step.fPrecipitation); }
+
+using Test = bool (*)(const tImpulse&);
+
+bool EveryStep(Test has) { return std::all_of(RunForcing.fTimesteps.begin(), RunForcing.fTimesteps.end(), has); }
+
+// Whether the forcing drives a quantity: only with a valid value in every step of the run.
+bool Drives(bool wanted, Test has, const std::string& name) {
+  if (!wanted) return false;
+  const auto& steps = RunForcing.fTimesteps;
+  const auto gap = std::find_if_not(steps.begin(), steps.end(), has);
+  if (gap == steps.end()) return true;
+  PostLogLine("** [FORCING]: The forcing file has no valid " + name + " on " + DateToModelYearStr(gap->fDateTime) +
+                  " at " + TimeToHMSStr(gap->fDateTime) + " **",
+              fStError);
+  return false;
+}
+
+// Direct radiation on a horizontal plane becomes that on a plane normal to the beam.
+void TurnToBeam(tImpulse& step) {
+  if (step.fRadSurface != fHorizontal) return;
+  const double sunHeight = CalcSunPosition(step.fDateTime).height;
+  if (sunHeight <= LowSun) return;
+  step.fdirRad = float(step.fdirRad / SinDeg(sunHeight));
+  step.fRadSurface = fLambert;
+}
+
+void SetSurfaceHumidity(tImpulse& step) {
+  TArray2DFloat& profile = step.fProfileData;
+  profile(tImpulse::SpecHumidity, 0) =
+      float(CalcInitialSurfaceHumidity(profile(tImpulse::PotentialT, 0), profile(tImpulse::SpecHumidity, 1)));
+}
+
+// The units and planes of the model instead of those of the file.
+void ConvertSteps() {
+  if (ForceWind) RunForcing.reCalcUV_Model(ModelRotation);
+  for (tImpulse& step : RunForcing.fTimesteps) {
+    if (ForceRad) TurnToBeam(step);
+    if (ForceT && ForceQ) SetSurfaceHumidity(step);
+    step.fPrecipitation *= 0.001f * WaterDensity;  // mm to kg/m²
+  }
+}
+
+}  // namespace
+
+bool SetupFullForcing(bool forceT, bool forceQ, bool forceWind, bool forceRadClouds, bool forcePrecip, bool nudging,
+                      float nudgingFactor, tInterpolMethod method) {
+  if (!TakePeriod()) {
+    PostErrorBlock({"ERROR: The simulation start/end time does not match the forcing steps!"});
+    return false;
+  }
+  ForcingActive = true;
+  Nudging = nudging, NudgingFactor = nudgingFactor;
+  ForceT = Drives(forceT, HasTemperature, "temperature");
+  ForceQ = Drives(forceQ, HasHumidity, "humidity");
+  ForceWind = Drives(forceWind, HasWind, "wind");
+  ForcePrecip = Drives(forcePrecip, HasPrecipitation, "precipitation");
+  ForceRad = forceRadClouds && EveryStep(HasRadiation);
+  ForceClouds = !ForceRad && Drives(forceRadClouds, HasClouds, "radiation or clouds");
+  if (ForceT != forceT || ForceQ != forceQ || ForceWind != forceWind || ForcePrecip != forcePrecip ||
+      (ForceRad || ForceClouds) != forceRadClouds) {
+    PostErrorBlock({"ERROR: Forced data contains invalid values for the paramaters which shall be forced!",
+                    "ERROR: Update forcing data with valid values or disable forcing of the paramater containing "
+                    "invalid values!"});
+    return false;
+  }
+
+  ConvertSteps();
+  DefineModelGrid();
+  if (!GridValid) return false;
+  RegridForcingProfiles(method);
+  SetCurrentForcingStep(ModelDateTime);
+  AdjustFlowUpdateInterval();
+  LastWindNudgeTime = LastTNudgeTime = LastQNudgeTime = ModelDateTime;
+  return true;
+}
+
+}  // namespace quorvel
