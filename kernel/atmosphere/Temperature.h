@@ -21,7 +21,4 @@ void CalcReferenceTProfile();
 void SaveTSnapshot();                      // keeps PotTemp for the change since the last output
 double GetTAtCell(const tGridCell& cell);  // K
 
-// Forced temperatures are potential temperatures: returned unchanged.
-inline double ConvertTPot(bool /*toPotential*/, double T, int /*level*/) { return T; }
-
 }  // namespace quorvel
