@@ -22,9 +22,9 @@ namespace quorvel {
 
 namespace {
 
-constexpr double SettledChange = 1e-4;          // of the wind in a step, m/s
-constexpr double UnstableChange = 10000;        // m/s
-constexpr double LeastGeostrophicWind = 0.001;  // m/s
+constexpr double SettledChange = 1e-4;     // of the wind in a step, m/s
+constexpr double UnstableChange = 10000;   // m/s
+constexpr double LeastOnePercent = 0.001;  // m/s, stands in for one per cent of the geostrophic wind when it is calm
 
 double LargestWindChange() { return std::max({MaxChangeU, MaxChangeV, MaxChangeW}); }
 
@@ -108,7 +108,7 @@ void UpdateFlow(double span) {
     for (double n = 0; n < fullSteps; ++n) {
       AdvanceWithBorders(step);
       const double change = LargestWindChange();
-      if (change < SettledChange || !std::isfinite(change)) break;
+      if (change < SettledChange || change > UnstableChange) break;
     }
   }
   if (rest > 0) AdvanceWithBorders(rest);
@@ -126,9 +126,7 @@ void InitFlow3D() {
 }
 
 void InitFlowAdjustment() {
-  // In calm air a small wind stands in for the geostrophic one, so that changes can be compared with it.
-  const float onePercent =
-      static_cast<float>(0.01 * std::max(std::hypot(UGeostrophic, VGeostrophic), LeastGeostrophicWind));
+  const float onePercent = static_cast<float>(std::max(0.01 * std::hypot(UGeostrophic, VGeostrophic), LeastOnePercent));
   LogUnlessQuiet("Initial Flow Adjustment. Total time to calculate: " + FixedText(AdjustmentTime, 3) + " sec");
   LogUnlessQuiet("                         Maximum allowed change: " + FixedText(onePercent, 4) + " m/s");
   ShowHeader3("Initiating wind field...");

@@ -2,6 +2,7 @@
 
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/GridLines.h"
+#include "kernel/atmosphere/Pressure.h"
 #include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
@@ -32,6 +33,7 @@ constexpr Field3<double>* Fields[] = {&UFace,        &VFace,          &WFace,   
 
 void AllocFlowFields() {
   for (auto* field : Fields) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+  AllocatePressureEquation();
 }
 
 void ResetFlowFields() {
@@ -40,6 +42,7 @@ void ResetFlowFields() {
   InflowI = InflowJ = 1, OutflowI = OutflowJ = 0;
   MaxDivergence = MaxChangeU = MaxChangeV = MaxChangeW = 0, SorIterations = 0;
   AdjustmentTime = 10, FlowTimeTotal = 0, QuietMode = false;
+  SorTolerance = 1e-5;
 }
 
 }  // namespace quorvel

@@ -174,6 +174,8 @@ void CorrectVelocitiesByPressure(double dt) {
 
 }  // namespace
 
+void AllocatePressureEquation() { equation.Allocate(); }
+
 void CalcSORCoefficients() {
   equation.Prepare(SORCompatibilityMode);
 

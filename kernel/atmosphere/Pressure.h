@@ -6,6 +6,8 @@ inline constexpr int SorMaxIterations = 100;  // sweeps after which a solve ends
 
 extern double SorTolerance;  // largest divergence that a solve leaves, 1/s. Also by InitFlow3D
 
+void AllocatePressureEquation();
+
 // Prepares the pressure equation from the open faces; after the gridding, before the first flow step.
 void CalcSORCoefficients();
 

@@ -39,12 +39,14 @@ std::vector<double>& SolutionOfThisThread(std::size_t size) {
 
 }  // namespace
 
-void PressureEquation::Prepare(bool compatible) {
-  compatible_ = compatible;
-  pressure.Resize(NX + 2, NY + 2, NZ + 1);
-  rightSide.Resize(NX + 2, NY + 2, NZ + 1);
+void PressureEquation::Allocate() {
+  for (auto* field : {&pressure, &rightSide, &pivot_}) field->Resize(NX + 2, NY + 2, NZ + 1);
   open_.Resize(NX + 2, NY + 2, NZ + 1);
-  pivot_.Resize(NX + 2, NY + 2, NZ + 1);
+}
+
+void PressureEquation::Prepare(bool compatible) {
+  Allocate();
+  compatible_ = compatible;
   for (auto* rise : {&riseWest, &riseEast}) rise->Resize(NY + 1, NZ + 1), rise->Fill(0);
   for (auto* rise : {&riseSouth, &riseNorth}) rise->Resize(NX + 1, NZ + 1), rise->Fill(0);
   ofRow_.assign(NX + 1, 0);
@@ -82,7 +84,10 @@ void PressureEquation::PrepareRow(int i) {
 }
 
 void PressureEquation::Start() {
-  pressure.Fill(0);
+  ParallelFor(1, NX, [this](int i) {
+    for (const int parity : {0, 1})
+      for (int k = 0; k <= NZ; ++k) std::fill_n(pressure.Row(i, parity, k), NY / 2 + 1, 0.0);
+  });
   ParallelFor(2, NX - 1, [this](int i) { SetBorders(i); });
 }
 

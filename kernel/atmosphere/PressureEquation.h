@@ -14,7 +14,6 @@ template <class T>
 class RedBlackField {
  public:
   void Resize(int ni, int nj, int nk) { levels_ = nk, field_.Resize(ni, 2 * nk, nj / 2 + 1); }
-  void Fill(T value) { field_.Fill(value); }
 
   // Level k of the columns j = 2·n + parity of row i, by n.
   T* Row(int i, int parity, int k) { return field_.Column(i, parity * levels_ + k); }
@@ -38,11 +37,14 @@ class PressureEquation {
   // What the pressure rises from the cells beside a border to those on it, by row and level, Pa.
   Field2<double> riseWest, riseEast, riseSouth, riseNorth;
 
+  // Sizes the fields by the grid. Prepare does it too.
+  void Allocate();
+
   // Takes the weights from the masks. The compatible form lets the pressure follow at the top, where it is 0 otherwise.
   void Prepare(bool compatible);
   bool IsCompatible() const { return compatible_; }
 
-  // Pressure 0 in the area.
+  // Pressure 0 in the area, and on the borders by the rises.
   void Start();
 
   // Solves every line once and moves the pressure by `relaxation` times the difference: first the lines with odd i + j,
