@@ -27,6 +27,10 @@ namespace {
 
 constexpr double LowSun = 2.5;  // degrees; below it a horizontal plane tells nothing about the beam
 
+std::string TimeOfRun(DateTime t) { return DateToModelYearStr(t) + " " + TimeToHMSStr(t); }
+
+void PostForcingError(const std::string& text) { PostLogLine("** [FORCING]: " + text + " **", fStError); }
+
 // Copies the steps of the run into RunForcing.
 bool TakePeriod() {
   using namespace std::chrono;
@@ -34,33 +38,34 @@ bool TakePeriod() {
   const auto yearOf = [](DateTime t) { return year_month_day(floor<days>(t)).year(); };
   if (yearOf(start) != yearOf(end)) ForcingFile.add2ndYear();
   const tStartEndIdx period = ForcingFile.checkIfValidData(start, end);
-  if (!period.allValid) return false;
+  if (!period.allValid) {
+    PostForcingError("The run needs a step with data at " + TimeOfRun(start) + " and at " + TimeOfRun(end));
+    return false;
+  }
   const auto steps = ForcingFile.fTimesteps.begin();
   RunForcing.fTimesteps.assign(steps + period.startIdx, steps + period.endIdx + 1);
   return true;
 }
 
-bool HasProfile(const tImpulse& step, tImpulse::ProfileRow row) {
+bool IsGiven(double value) { return !IsMissing(value); }
+bool IsTemperature(double T) { return T > 0; }  // K; a gap in a line of the file is read as 0
+
+bool EveryLevel(const tImpulse& step, tImpulse::ProfileRow row, bool (*valid)(double) = IsGiven) {
   for (int level = 0; level < step.getHeightLevelCount(); ++level)
-    if (IsMissing(step.fProfileData(row, level))) return false;
+    if (!valid(step.fProfileData(row, level))) return false;
   return true;
 }
 
-// 0 K and below, as left by a gap in a line of the file, is no temperature.
-bool HasTemperature(const tImpulse& step) {
-  for (int level = 0; level < step.getHeightLevelCount(); ++level)
-    if (!(step.fProfileData(tImpulse::PotentialT, level) > 0)) return false;
-  return true;
-}
-bool HasHumidity(const tImpulse& step) { return HasProfile(step, tImpulse::SpecHumidity); }
-bool HasWind(const tImpulse& step) { return HasProfile(step, tImpulse::WindU) && HasProfile(step, tImpulse::WindV); }
+bool HasTemperature(const tImpulse& step) { return EveryLevel(step, tImpulse::PotentialT, IsTemperature); }
+bool HasHumidity(const tImpulse& step) { return EveryLevel(step, tImpulse::SpecHumidity); }
+bool HasWind(const tImpulse& step) { return EveryLevel(step, tImpulse::WindU) && EveryLevel(step, tImpulse::WindV); }
 bool HasRadiation(const tImpulse& step) {
-  return !IsMissing(step.fdirRad) && !IsMissing(step.fdifRad) && !IsMissing(step.flwRad);
+  return IsGiven(step.fdirRad) && IsGiven(step.fdifRad) && IsGiven(step.flwRad);
 }
 bool HasClouds(const tImpulse& step) {
-  return !IsMissing(step.flClouds) && !IsMissing(step.fmClouds) && !IsMissing(step.fhClouds);
+  return IsGiven(step.flClouds) && IsGiven(step.fmClouds) && IsGiven(step.fhClouds);
 }
-bool HasPrecipitation(const tImpulse& step) { return !IsMissing(step.fPrecipitation); }
+bool HasPrecipitation(const tImpulse& step) { return IsGiven(step.fPrecipitation); }
 
 using Test = bool (*)(const tImpulse&);
 
@@ -72,9 +77,7 @@ bool Drives(bool wanted, Test has, const std::string& name) {
   const auto& steps = RunForcing.fTimesteps;
   const auto gap = std::find_if_not(steps.begin(), steps.end(), has);
   if (gap == steps.end()) return true;
-  PostLogLine("** [FORCING]: The forcing file has no valid " + name + " on " + DateToModelYearStr(gap->fDateTime) +
-                  " at " + TimeToHMSStr(gap->fDateTime) + " **",
-              fStError);
+  PostForcingError("The forcing file has no valid " + name + " at " + TimeOfRun(gap->fDateTime));
   return false;
 }
 

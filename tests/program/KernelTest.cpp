@@ -5,8 +5,10 @@
 #include <filesystem>
 #include <regex>
 
+#include "kernel/boundary/ForcingFile.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/Weather.h"
 
 namespace quorvel {
 namespace {
@@ -114,6 +116,37 @@ TEST_F(Kernel, SimulatesAnHourOnAnyNumberOfThreads) {
 
   ASSERT_EQ(RunFile("all.vozo"), 0);
   EXPECT_EQ(Results(log), results);
+}
+
+// The air at the border has the weather of the file, also after the turn of the year.
+TEST_F(Kernel, FollowsAForcing) {
+  const std::string sections =
+      Element("FullForcing", Tag("fileName", "weather.fox") + Tag("forceT", "1") + Tag("forceQ", "1") +
+                                 Tag("forceWind", "1") + Tag("forceRadClouds", "1") + Tag("forcePrecip", "1")) +
+      Element("TimeSteps", Tag("dt_step00", "5") + Tag("dt_step01", "5") + Tag("dt_step02", "5"));
+  std::string description = Description("CPU=2");
+  const auto replace = [&](const std::string& from, const std::string& to) {
+    description.replace(description.find(from), from.size(), to);
+  };
+  replace("23.06.2021", "31.12.2021"), replace("12:00:00", "23:00:00"), replace("> 1 <", "> 2 <");
+  replace("<Parallel>", sections + "<Parallel>");
+  root.Write("ws/house/forced.vozo", description);
+  tFOFile weather;
+  weather.fTimesteps = {Weather(MakeDateTime(2021, 12, 31, 23), 272, 3), Weather(MakeDateTime(2022, 1, 1, 1), 276, 3)};
+  weather.SaveToFile(root / "ws/house/weather.fox");
+
+  ASSERT_EQ(RunFile("forced.vozo"), 0) << log;
+  const struct {
+    const char *time, *temperature;
+  } cases[] = {
+      {"2021-12-31_23.00.00", " 272.000 "}, {"2022-01-01_00.00.00", " 274.000 "}, {"2022-01-01_01.00.00", " 276.000 "}};
+  for (const auto& c : cases)
+    EXPECT_THAT(root.Read(std::string("ws/house/forced_output/inflow/Inflow_House_") + c.time + ".1D"),
+                HasSubstr(c.temperature));
+
+  root.Write("ws/house/forced.vozo", std::regex_replace(description, std::regex("> 2 <"), "> 3 <"));
+  EXPECT_EQ(RunFile("forced.vozo"), 1);
+  EXPECT_THAT(log, HasSubstr("The run needs a step with data at 31.12.2021 23:00:00 and at 01.01.2022 02:00:00"));
 }
 
 TEST_F(Kernel, RefusesWhatItCantRun) {

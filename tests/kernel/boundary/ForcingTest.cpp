@@ -139,7 +139,7 @@ TEST_F(Forcing, MissingValues) {
     StartAt(noon);
     c.spoil(Step(2));
     EXPECT_FALSE(Setup(c.T, c.q, c.wind, c.radClouds, c.precip)) << c.name;
-    EXPECT_THAT(log, HasSubstr(std::string("no valid ") + c.name + " on 21.06.2018 at 14:00:00"));
+    EXPECT_THAT(log, HasSubstr(std::string("no valid ") + c.name + " at 21.06.2018 14:00:00"));
     EXPECT_THAT(log, HasSubstr("!!  ERROR: Forced data contains invalid values for the paramaters"));
     EXPECT_TRUE(Setup(!c.T, !c.q, !c.wind, !c.radClouds, !c.precip) || c.T) << c.name << log;
 
