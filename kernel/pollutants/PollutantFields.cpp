@@ -1,24 +1,59 @@
-// PENDING: species and fields of the pollutant model
 #include "kernel/pollutants/PollutantFields.h"
 
+#include "kernel/pollutants/Deposition.h"
+#include "kernel/pollutants/OptionalField.h"
+#include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 
 int NrPollutants = 1;
-PerSpecies<std::string> PollutantName, PollutantShortName;
-PerSpecies<double> SettlingVelocity;
-PerSpecies<Field3<double>> PollutantConc, DepositionSpeed, MassDeposed, EmissionRate, SinkRate, ReactionRate;
+bool SourcesDisabled = false;
+PerSpecies<std::string> PollutantName{"", "PM2.5"}, PollutantShortName;
+PerSpecies<double> SettlingVelocity{};
+PerSpecies<Field3<double>> PollutantConc, DepositionSpeed, MassDeposed, EmissionRate, ReactionRate;
+Field3<double> PhotolysisRate;
 PerSpecies<std::vector<double>> PollutantBoundaryProfile;
 Field2<std::string> SourceIDGrid;
 Field3<int> SourceCell;
 Field2<int> SourceIndexGrid;
+Field3<float> RuzazeduArea;
+PerSpecies<Field3<double>> RuzazeduSink;
 double MaxDeltaPollutant = 0;
+
+namespace {
+
+// The source database has rates for the first six species; leaves emit isoprene.
+bool IsEmitted(int species) { return species <= SpPM25 || (species == SpIsoprene && IsopreneActive); }
+
+bool Reacts(int species) {
+  return ChemistryActive && ((species >= SpNO && species <= SpO3) || (species >= SpIsoprene && IsopreneActive));
+}
+
+}  // namespace
 
 void AllocatePollutantArrays() {
   for (auto& profile : PollutantBoundaryProfile) profile.resize(NZAlloc + 1);
   SourceIDGrid.Resize(NXAlloc + 1, NYAlloc + 1);
   SourceIndexGrid.Resize(NXAlloc + 1, NYAlloc + 1);
+  SizeIf(SourcesActive, SourceCell);
+
+  // CO2 has a transport of its own, and droplets take the place of all species.
+  const bool transported = !UserPollutantIsCO2 && !SprayActive;
+  for (int s = 1; s <= MaxPollutants; ++s) {
+    const bool inUse = SourcesActive && (s == SpUser || MultiplePollutants);
+    SizeIf(inUse, PollutantConc[s]);
+    SizeIf(inUse && transported, DepositionSpeed[s]);
+    SizeIf(inUse && transported, MassDeposed[s]);
+    SizeIf(inUse && IsEmitted(s), EmissionRate[s]);
+    SizeIf(inUse && transported && Reacts(s), ReactionRate[s]);
+  }
+  SizeIf(SourcesActive && transported, DepositionPlaces);
+  SizeIf(SourcesActive && MultiplePollutants && transported && ChemistryActive, PhotolysisRate);
+
+  SizeIf(RuzazeduActive, RuzazeduArea);
+  for (const int s : {SpNO, SpNO2, SpO3}) SizeIf(RuzazeduActive, RuzazeduSink[s]);
 }
 
 }  // namespace quorvel

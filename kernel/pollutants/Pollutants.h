@@ -4,22 +4,24 @@
 
 namespace quorvel {
 
+// The pollutant model as a run sees it: emission, transport, deposition and chemistry of up to nine species.
+
 // Set-up, in this order
 void ResetSourceFields();
 void InitPollutants();
 void LinkSourceIDsToDB();
 void PlaceSourcesOnGrid();
-void UpdateSourceEmissions(const std::string& clock);  // also whenever the sources' interval has run out
+void UpdateSourceEmissions(const std::string& clock);  // hh:mm:ss; also whenever the sources' interval has run out
+void CalcRuzazeduSurfaceArea();
 void LogSourceMap();
+
+// Fills the air with the background of a species.
 void InitPollutantBoundaryProfile(int species);
 
-// One main time step
+// Renews the deposition velocity of the air-filter installations.
 void UpdateAirFilterObjects();
-void ResetReactionRates();
-void CalcPhotochemistry();
-void CalcDepositionVelocities(int species);
-void CalcPollutantTransport(double dt, int species);
 
-void CalcRuzazeduSurfaceArea();
+// One main time step of all species.
+void UpdatePollutants(double dt);
 
 }  // namespace quorvel

@@ -32,19 +32,6 @@ char PlanCharacter(int i, int j) {
   return '.';
 }
 
-void DrawPlan() {
-  const std::string border = std::string(13, ' ') + std::string(NX - 2 * NestingGrids, '_') + " ";
-  PostLogLine(border, fStGraph);
-  for (int j = NY - NestingGrids; j > NestingGrids; --j) {
-    std::string row = std::string(12, ' ') + "|";
-    for (int i = NestingGrids + 1; i <= NX - NestingGrids; ++i) row += PlanCharacter(i, j);
-    PostLogLine(row + "| ", fStGraph);
-  }
-  PostLogLine(border, fStGraph);
-  PostLogLine(" \"#\" Building, \"=\" Overhanging Building, \"~\" Simple Plant \"*\" 3D Plant \"R\" Receptor",
-              fStGraph);
-}
-
 void ListReceptors() {
   PostLogLine("*");
   PostLogLine("----- List of Receptors defined in Area : -----");
@@ -62,10 +49,23 @@ void ListReceptors() {
 
 }  // namespace
 
+void DrawAreaMap(const std::function<char(int i, int j)>& characterOf) {
+  const std::string border = std::string(13, ' ') + std::string(NX - 2 * NestingGrids, '_') + " ";
+  PostLogLine(border, fStGraph);
+  for (int j = NY - NestingGrids; j > NestingGrids; --j) {
+    std::string row = std::string(12, ' ') + "|";
+    for (int i = NestingGrids + 1; i <= NX - NestingGrids; ++i) row += characterOf(i, j);
+    PostLogLine(row + "| ", fStGraph);
+  }
+  PostLogLine(border, fStGraph);
+}
+
 void WriteAreaPlan() {
   PostLogLine("*");
   PostLogLine("$$ This is how the present constellation looks like : ");
-  DrawPlan();
+  DrawAreaMap(PlanCharacter);
+  PostLogLine(" \"#\" Building, \"=\" Overhanging Building, \"~\" Simple Plant \"*\" 3D Plant \"R\" Receptor",
+              fStGraph);
   if (!ReceptorList.empty()) ListReceptors();
 }
 

@@ -8,7 +8,6 @@
 #include "kernel/boundary/Forcing.h"
 #include "kernel/boundary/Nesting.h"
 #include "kernel/pollutants/CO2Transport.h"
-#include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -33,15 +32,6 @@ void UpdateInflow(double dt) {
     InterpolateForcedHumidityProfile();
   }
   if (NestingActive) UpdateNestingForcing();
-}
-
-void UpdatePollutants(double dt) {
-  const int species = MultiplePollutants ? NrPollutants : 1;
-  for (int s = 1; s <= species; ++s) CalcDepositionVelocities(s);
-  ResetReactionRates();
-  CalcPollutantTransport(dt, 1);
-  if (MultiplePollutants && ChemistryActive) CalcPhotochemistry();
-  for (int s = 2; s <= species; ++s) CalcPollutantTransport(dt, s);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/SunPosition.h"
@@ -84,8 +85,7 @@ void ClearBuildings() {
 
 void ClearPlants() {
   PlantList.clear(), PlantPositions.clear();
-  for (int i = 0; i <= NXAlloc; ++i)
-    for (int j = 0; j <= NYAlloc; ++j) SimplePlantID(i, j).clear(), ProfileID(i, j).clear();
+  for (auto* ids : {&SimplePlantID, &ProfileID, &SourceIDGrid}) ids->Fill("");
 }
 
 void DarkenSky() {

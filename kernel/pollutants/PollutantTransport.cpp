@@ -1,0 +1,83 @@
+#include <algorithm>
+#include <vector>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/AirFields.h"
+#include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/boundary/Forcing.h"
+#include "kernel/pollutants/Deposition.h"
+#include "kernel/pollutants/Photochemistry.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/pollutants/Pollutants.h"
+#include "kernel/pollutants/Ruzazedu.h"
+#include "kernel/pollutants/Sinks.h"
+#include "kernel/pollutants/SubSteps.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Settings.h"
+
+namespace quorvel {
+
+namespace {
+
+void AddField(const Field3<double>& field, int i, int j, double* source) {
+  if (!field.IsSized()) return;
+  const double* rate = field.Column(i, j);
+  for (int k = 1; k < NZ; ++k) source[k] += rate[k];
+}
+
+void ClipNegative(Field3<double>& field, int i, int j) {
+  double* column = field.Column(i, j);
+  for (int k = 1; k < NZ; ++k) column[k] = std::max(column[k], 0.0);
+}
+
+// One step of wind, turbulence, sources and sinks.
+void ADI_mass(double dt, int s) {
+  const std::vector<double>& profile = PollutantBoundaryProfile[s];
+  const Transport transport{.field = PollutantConc[s],
+                            .exchangeHor = KmHor,
+                            .exchangeVert = KmVert,
+                            .order = SweepOrder::XYZ,
+                            .ends = {.inflow = profile.data(),
+                                     .inflowI = std::max(InflowI, 1),  // in a calm the first border counts as inflow
+                                     .inflowJ = std::max(InflowJ, 1)},
+                            .bottom = profile[0],
+                            .top = profile[NZ],
+                            .watchSolidCells = true};
+  const LargestChange largest = AdvanceTransport(
+      transport, dt,
+      [&](int i, int j, const TransportTerms& terms) {
+        CalcPollutantSinks(dt, s, i, j, terms.source);
+        AddField(EmissionRate[s], i, j, terms.source);
+        AddField(ReactionRate[s], i, j, terms.source);
+      },
+      [&](int i, int j) { ClipNegative(PollutantConc[s], i, j); });
+  MaxDeltaPollutant = std::max(MaxDeltaPollutant, largest.value);
+  SetBordersByType(PollutantConc[s], InflowTakesProfile, profile);
+}
+
+void CalcPollutantTransport(double dt, int s) {
+  if (RuzazeduActive) CalcRuzazeduSinks(RuzazeduMaterial, s);
+  AdvanceInSubSteps(
+      dt, [=] { return CalcStablePollutantTimeStep(dt, s); }, [=](double step) { ADI_mass(step, s); });
+}
+
+}  // namespace
+
+void InitPollutantBoundaryProfile(int s) {
+  std::vector<double>& profile = PollutantBoundaryProfile[s];
+  if (ForcePollutants) std::fill_n(profile.begin(), NZ + 1, CurrentForcingStep->fBckPollutantAr[s]);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) std::copy_n(profile.begin(), NZ + 1, PollutantConc[s].Column(i, j));
+  for (auto* fields : {&MassDeposed, &DepositionSpeed, &ReactionRate, &RuzazeduSink}) (*fields)[s].Fill(0);
+  PhotolysisRate.Fill(0);
+}
+
+void UpdatePollutants(double dt) {
+  MaxDeltaPollutant = 0;
+  CalcDepositionVelocities();
+  CalcPhotochemistry();
+  for (int s = 1; s <= NrPollutants; ++s) CalcPollutantTransport(dt, s);
+}
+
+}  // namespace quorvel

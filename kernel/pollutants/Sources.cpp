@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/pollutants/Pollutants.h"
+#include "kernel/pollutants/Species.h"
+#include "kernel/pollutants/WaterSpray.h"
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/Isoprene.h"
+
+namespace quorvel {
+
+namespace {
+
+// SpecialID of a source: what it emits, and where
+enum SourceKind { EmitsPollutants = 0, SpraysUpToHeight = 1, SpraysAtHeight = 2 };
+enum SourceShape { LineSource = 2, AreaSource = 3 };  // sourcetype; all others are points
+
+double Rounded(double height) { return RoundToDigit(height, RoundDigits); }
+double Bottom(int k) { return Rounded(ZLevel[k] - DZ[k] / 2); }
+double Top(int k) { return Rounded(ZLevel[k] + DZ[k] / 2); }
+
+// --- Placement -------------------------------------------------------------------------------------------------------
+
+// Above the roof of the building or above the ground.
+double HeightOfSource(int i, int j, const tSourceDataRec& source) {
+  const int base = BuildingHeight(i, j) > 0 ? BuildingTopLevel(i, j) : TerrainLevel(i, j);
+  return Rounded(source.defaultheight + ZFace[base]);
+}
+
+// The lowest level that holds the height; 0 = none below the model top.
+int LevelOfHeight(double height) {
+  for (int k = 1; k < NZ; ++k)
+    if (Bottom(k) <= height && height <= Top(k)) return k;
+  return 0;
+}
+
+// A height inside a solid, such as that of a road on its terrain, means the air above it.
+int AirLevelFrom(int i, int j, int k) {
+  while (k > 0 && k < NZ && !AirCell(i, j, k)) ++k;
+  return k < NZ ? k : 0;
+}
+
+void PlaceSource(int i, int j, int record) {
+  const tSourceDataRec& source = SourceDB.Data[record];
+  const double height = HeightOfSource(i, j, source);
+  const int level = LevelOfHeight(height);
+  switch (source.SpecialID) {
+    case SpraysUpToHeight:
+      for (int k = 1; k < NZ && Top(k) <= height; ++k)
+        if (AirCell(i, j, k)) SourceCell(i, j, k) = record;
+      break;
+    case SpraysAtHeight:
+      if (AirCell(i, j, level)) SourceCell(i, j, level) = record;
+      break;
+    case EmitsPollutants:
+      if (const int k = AirLevelFrom(i, j, level)) SourceCell(i, j, k) = record;
+      break;
+  }
+}
+
+template <class Body>
+void ForEachSourceColumn(const Body& body) {
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      if (SourceIndexGrid(i, j) >= 0) body(i, j, SourceIndexGrid(i, j));
+}
+
+bool IsSpray(const tSourceDataRec& source) {
+  return source.SpecialID == SpraysUpToHeight || source.SpecialID == SpraysAtHeight;
+}
+
+void ActivateSpray() {
+  if (SprayActive || SourcesDisabled) return;
+  if (!(ParticleDiameter[SpUser] > 0)) return DisableSources("** Error: Particle diameter must be above 0 **");
+  SprayActive = true;
+}
+
+// --- Emission --------------------------------------------------------------------------------------------------------
+
+// Emission rates at a time of the day, between those of the full hours.
+struct RatesAt {
+  int hour, minute;
+
+  double operator()(const tSourceDataRec& source, int species) const {
+    const double now = source.emission[hour][species - 1], next = source.emission[(hour + 1) % 24][species - 1];
+    return (60 - minute) / 60.0 * now + minute / 60.0 * next;
+  }
+};
+
+// What a column takes of a source whose rates count per metre or square metre.
+double ExtentInColumn(int i, int j, const tSourceDataRec& source) {
+  switch (source.sourcetype) {
+    case LineSource:
+      return DY[j];
+    case AreaSource:
+      return DX[i] * DY[j];
+    default:
+      return 1;
+  }
+}
+
+void EmitIntoCell(int i, int j, int k, const tSourceDataRec& source, const RatesAt& rateOf) {
+  const double volume = DX[i] * DY[j] * DZ[k];
+  if (IsSpray(source)) {
+    SpraySource(i, j, k) = rateOf(source, SpUser) / volume;
+    return;
+  }
+  const double perMass = ExtentInColumn(i, j, source) / (volume * AirDensity);
+  for (int s = 1; s <= std::min<int>(NrPollutants, SpPM25); ++s) EmissionRate[s](i, j, k) = rateOf(source, s) * perMass;
+}
+
+void EmitIsoprene() {
+  ParallelForUneven(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k < NZ; ++k)
+        EmissionRate[SpIsoprene](i, j, k) = GetIsopreneFluxPerSecond(i, j, k) / (DX[i] * DY[j] * DZ[k] * AirDensity);
+  });
+}
+
+}  // namespace
+
+void ResetSourceFields() {
+  SourceIndexGrid.Fill(Missing);
+  SourceCell.Fill(Missing);
+  PhotolysisRate.Fill(0);
+  for (auto* fields : {&PollutantConc, &DepositionSpeed, &MassDeposed, &EmissionRate, &ReactionRate})
+    for (Field3<double>& field : *fields) field.Fill(0);
+}
+
+void LinkSourceIDsToDB() {
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) {
+      const std::string& ID = SourceIDGrid(i, j);
+      const bool none = Trim(ID).empty() || ID == " 0";
+      SourceIndexGrid(i, j) = none ? Missing : SourceDB.GetDBIndexbyID(ID);
+      if (!none && SourceIndexGrid(i, j) == Missing)
+        PostLogLine("$$  >>Undefined source (ID=" + ID + ") on (" + IntText(i) + "," + IntText(j) + ")", fStError);
+    }
+}
+
+void PlaceSourcesOnGrid() {
+  SourcesActive = IsopreneActive;
+  ForEachSourceColumn([](int, int, int record) {
+    SourcesActive = true;
+    if (IsSpray(SourceDB.Data[record])) ActivateSpray();
+  });
+  if (SourcesDisabled) SourcesActive = SprayActive = false;
+  AllocatePollutantArrays();
+  AllocateWaterSprayArrays();
+  if (!SourcesActive) return;
+
+  SourceCell.Fill(Missing);
+  int onBorder = 0;
+  ForEachSourceColumn([&](int i, int j, int record) {
+    PlaceSource(i, j, record);
+    onBorder += i == 1 || j == 1 || i == NX || j == NY;
+  });
+  if (onBorder > 0)
+    PostLogLine("** " + IntText(onBorder) + " sources stand in the outermost columns of the grid and emit nothing",
+                fStWarning);
+}
+
+void UpdateSourceEmissions(const std::string& clock) {
+  if (!SourcesActive) return;
+  const RatesAt rates{ReadInt(clock.substr(0, 2)), ReadInt(clock.substr(3, 2))};
+  ForEachSourceColumn([&](int i, int j, int record) {
+    for (int k = 1; k < NZ; ++k)
+      if (SourceCell(i, j, k) == record) EmitIntoCell(i, j, k, SourceDB.Data[record], rates);
+  });
+  if (IsopreneActive) EmitIsoprene();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "kernel/pollutants/PollutantFields.h"
+
+namespace quorvel {
+
+// Physical properties of the species in use, beside SettlingVelocity. Written by InitPollutants.
+
+extern PerSpecies<double> ParticleDiameter;  // µm
+extern PerSpecies<double> ParticleDensity;   // g/cm³
+extern PerSpecies<bool> PollutantIsGas;      // else particles or droplets
+
+extern PerSpecies<double> DiffusionCoefficient;  // molecular, of particles Brownian, m²/s
+extern PerSpecies<double> SchmidtNumber;         // kinematic viscosity of air over that
+
+// Of gases
+extern PerSpecies<double> DiffusivityRatio;        // of water vapour against the species
+extern PerSpecies<double> HenryConstant;           // effective
+extern PerSpecies<double> SoilTransferResistance;  // s/m
+extern PerSpecies<double> MesophyllResistance;     // within leaves, s/m
+
+// Finds out what a species is by its short name, derives its properties and logs them.
+void InitSourceModelSettings(int species);
+
+// Says why nothing can be emitted in this run, and sees to it.
+void DisableSources(const char* reason);
+
+}  // namespace quorvel

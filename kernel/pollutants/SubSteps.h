@@ -1,0 +1,34 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
+
+namespace quorvel {
+
+// Transport in steps short enough that sinks don't empty a cell.
+
+inline constexpr int InflowTakesProfile = 2;  // lateral boundary type of species and spray
+
+// The smallest limit of all cells, at most dt: lower(i, limit) lowers it for the cells of the slice i.
+template <class Lower>
+double SmallestOfSlices(double dt, const Lower& lower) {
+  std::vector<double> limits(NX + 1, dt);
+  ParallelFor(1, NX, [&](int i) { lower(i, limits[i]); });
+  return *std::min_element(limits.begin(), limits.end());
+}
+
+// Covers dt seconds. stableStep() finds the next step; no less than 1 % of dt is taken, so that a cell that is being
+// emptied doesn't hold up the run.
+template <class StableStep, class Advance>
+void AdvanceInSubSteps(double dt, const StableStep& stableStep, const Advance& advance) {
+  for (double left = dt; left > 0;) {
+    const double step = std::min(std::max(stableStep(), dt / 100), left);
+    left -= step;
+    advance(step);
+  }
+}
+
+}  // namespace quorvel
