@@ -15,6 +15,7 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/Emission.h"
 #include "kernel/surfaces/Greening.h"
 #include "kernel/surfaces/GridLogic.h"
 
@@ -76,14 +77,14 @@ void AddElement(const tWallFace& face, int viewDir, const tGridCell& free, const
     wall.BuildingNr_ORIG = GetOrgBuildingNr(wall.BuildingNr);
   }
   if (const int greening = fields.GreeningDBIndex(i, j, k); greening != Missing)
-    wall.Greening = std::make_unique<tGreening>(greening, position);
+    wall.Greening = std::make_unique<tGreening>(greening, wall);
   fields.WallElementIndex(i, j, k) = position;
 }
 
 }  // namespace
 
 TBuildingWall::TBuildingWall()
-    : Rad_lw_emitted_Wall(0.95 * StefanBoltzmann * std::pow(StartTemperature, 4)), T_WallSystem(StartTemperature) {
+    : Rad_lw_emitted_Wall(CalcEmission(0.95, StartTemperature)), T_WallSystem(StartTemperature) {
   Twallnodes.fill(StartTemperature);
 }
 TBuildingWall::TBuildingWall(TBuildingWall&&) noexcept = default;
@@ -113,29 +114,21 @@ double TBuildingWall::GetZ0Length() const {
                       : WallDB.Data[LinkWallDBIndex].roughnessLength;
 }
 
-// PENDING: the part of the greening
-double TBuildingWall::GetLWEmitted() const { return Rad_lw_emitted_Wall; }
-double TBuildingWall::GetSWReflected() const { return Rad_sw_reflected_Wall; }
+double TBuildingWall::GetLWEmitted() const {
+  if (!Greening) return Rad_lw_emitted_Wall;
+  const double leaves = Greening->GreeningPlant.Rad_lw_emitted_Leaf / 2;  // their outer side
+  const auto& substrate = Greening->GreeningSubstrate;
+  const double behind = substrate ? substrate->Rad_lw_emitted_Subst : Rad_lw_emitted_Wall;
+  return Greening->GreeningWeight * leaves + (1 - Greening->GreeningWeight) * behind;
+}
+
+double TBuildingWall::GetSWReflected() const {
+  return Greening ? Greening->q_sw_reflectedGreening : Rad_sw_reflected_Wall;
+}
 
 tMicroclimate TBuildingWall::GetMicroclimateAtElement() const {
-  const auto& [i, j, k] = FreeCell;
-  tMicroclimate air;
-  air.i_freeCell = i, air.j_freeCell = j, air.k_freeCell = k;
-  air.Tair = PotTemp(i, j, k);
-  air.qAir = SpecHumField(i, j, k);
-  air.CO2 = CO2Field(i, j, k);
-  air.WindSpeed = air.WindSpeed_AtSurface = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
-
-  const tPlane plane = PlaneOfViewDir[ViewDir];
-  air.SolarAngle = CalcIncidenceAngleTilted(plane.tilt, plane.azimuth);
-  air.lambert = std::max(0.0, std::cos(air.SolarAngle * std::numbers::pi / 180));
-  air.Rad_Sw_Dir = DirectSW(i, j, k);
-  air.Rad_SW_Diff = DiffuseSWAtCell(i, j, k);
   // What arrives at a face is kept at the cell that carries it, at a single wall in the air on each side.
-  const auto& [a, b, c] = IsSingleWall ? FreeCell : WallCell;
-  air.Rad_SW_Reflected_Input = RadiationFields[ViewDir](a, b, c);
-  air.Rad_LW_Input = LWFluxes[ViewDir](a, b, c);
-  return air;
+  return GetMicroclimateInFront(ViewDir, FreeCell, IsSingleWall ? FreeCell : WallCell);
 }
 
 void TBuildingWall::PromptDebugData(int listIndex, bool onlyErrors) const {
@@ -158,6 +151,25 @@ void TBuildingWall::PromptDebugData(int listIndex, bool onlyErrors) const {
   PostLogLine(line, isValid ? fStSmall : fStError);
 }
 
+tMicroclimate GetMicroclimateInFront(int viewDir, const tGridCell& free, const tGridCell& receiving) {
+  const auto& [i, j, k] = free;
+  tMicroclimate air;
+  air.i_freeCell = i, air.j_freeCell = j, air.k_freeCell = k;
+  air.Tair = PotTemp(i, j, k);
+  air.qAir = SpecHumField(i, j, k);
+  air.CO2 = CO2Field(i, j, k);
+  air.WindSpeed = air.WindSpeed_AtSurface = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+
+  const tPlane plane = PlaneOfViewDir[viewDir];
+  air.SolarAngle = CalcIncidenceAngleTilted(plane.tilt, plane.azimuth);
+  air.lambert = std::max(0.0, std::cos(air.SolarAngle * std::numbers::pi / 180));
+  air.Rad_Sw_Dir = DirectSW(i, j, k);
+  air.Rad_SW_Diff = DiffuseSWAtCell(i, j, k);
+  air.Rad_SW_Reflected_Input = RadiationFields[viewDir](receiving.i, receiving.j, receiving.k);
+  air.Rad_LW_Input = LWFluxes[viewDir](receiving.i, receiving.j, receiving.k);
+  return air;
+}
+
 void SetupWallInventory() {
   for (const tFaceFields& fields : FaceFields) fields.WallElementIndex.Fill(Missing);
   const std::vector<tWallFace> faces = WallFaces();
@@ -175,10 +187,5 @@ void SetupWallInventory() {
   PostLogLine("Setting up dynamic wall and roof inventory.....");
   PostLogLine("Facade/roof elements used: " + std::to_string(WallElements.size()));
 }
-
-// PENDING: conduction through the wall and its exchange with the air
-void TBuildingWall::InitPhysandPDEConst() {}
-void TBuildingWall::UpdateCoefficients() {}
-void TBuildingWall::CalcWallSystem(double, bool) {}
 
 }  // namespace quorvel

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
 
 #include "kernel/surfaces/GridCell.h"
+#include "kernel/surfaces/LayerConduction.h"
 #include "kernel/surfaces/Microclimate.h"
 
 namespace quorvel {
@@ -13,11 +13,18 @@ namespace quorvel {
 class tGreening;
 struct tMaterialDataRec;
 
+// How the search for the temperature of a surface ended. Without a valid one the surface takes SurfTResetValue.
+enum class tSurfaceSearch : std::uint8_t { Found, NotFound, Invalid };
+struct tWallSearches {
+  tSurfaceSearch outside = tSurfaceSearch::Found, inside = tSurfaceSearch::Found;
+};
+
+// Between the inner surface of a wall and the room, W/(m² K)
+inline constexpr double InnerHeatTransfer = 7.7;
+
 // One face of the grid that carries a wall or a roof, seen from the cell in front of it.
 class TBuildingWall {
  public:
-  using tWallNodes = std::array<double, 7>;  // from the outer surface (0) to the inner one (6)
-
   TBuildingWall();
   TBuildingWall(TBuildingWall&&) noexcept;
   TBuildingWall& operator=(TBuildingWall&&) noexcept;
@@ -40,9 +47,12 @@ class TBuildingWall {
 
   tMicroclimate GetMicroclimateAtElement() const;
 
-  void InitPhysandPDEConst();                       // once, when the element stands in its place
-  void UpdateCoefficients();                        // Km and HC, with the exchange coefficients of the air
-  void CalcWallSystem(double dt, bool fullUpdate);  // one surface step with the greening
+  void InitPhysandPDEConst();  // once, when the element stands in its place
+  void UpdateCoefficients();   // Km and HC, with the exchange coefficients of the air
+  // Between a surface in this place and the air that flows past it, W/(m² K): by the speed of the air, the roughness
+  // length and the temperature of both.
+  double CalcHeatTransfer(double speed, double z0, double tAir, double tSurface) const;
+  tWallSearches CalcWallSystem(double dt);  // one surface step with the greening. Writes to this element alone
 
   void PromptDebugData(int listIndex, bool onlyErrors) const;  // logs what the element is
 
@@ -62,7 +72,7 @@ class TBuildingWall {
 
   // The state after the last surface step
   tMicroclimate WallMicroClimate;  // behind the greening
-  tWallNodes Twallnodes;           // K
+  tLayerNodes Twallnodes;          // K
   double q_FluxWall = 0;           // vapour into the free cell, (g/kg)/s
   double Rad_lw_input_Wall = 0;    // radiation at the wall surface, W/m²
   double Rad_Sw_input_Sum_Wall = 0;
@@ -76,7 +86,20 @@ class TBuildingWall {
   // The exchange with the air of the moment
   double HC = 0;  // heat transfer coefficient, W/(m² K)
   double Km = 0;  // momentum exchange coefficient, m²/s
+
+ private:
+  tWallSearches CalcTWall(double dt);
+  double FindOuterTemperature(tSurfaceSearch& search) const;
+  double FindInnerTemperature(tSurfaceSearch& search) const;
+  void TakeSoilTemperature();
+  void CalcExchangeWithAir();
+
+  tLayerConduction conduction_;
 };
+
+// The air in a free cell and the radiation on a wall that looks into it; `receiving` is the cell where the radiation on
+// that wall is kept.
+tMicroclimate GetMicroclimateInFront(int viewDir, const tGridCell& free, const tGridCell& receiving);
 
 // All elements of the run. The position in the list is an element's identity everywhere. Written by SetupWallInventory.
 extern std::vector<TBuildingWall> WallElements;

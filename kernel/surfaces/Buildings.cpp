@@ -31,6 +31,7 @@ std::vector<TBuildingModelstate> BuildingStates;
 int BuildingCount = 0;
 tBuildingList AreaBuildingList;
 
+double LastBuildingUpdateTime = 0;
 float MeanWallTemperature = 293;
 Field3<double> AirConHeatSource;
 
@@ -188,6 +189,8 @@ void SetupBuildings() {
   CheckWallInventory();
   CalcMeanWallTemperature();
   SetIndoorTemperature(IndoorTemp);
+  LastBuildingUpdateTime = 0;
+  if (AirConHeat) AirConHeatSource.Fill(0);
 }
 
 void FreeBuildingWalls() {
@@ -226,7 +229,5 @@ double CalcMeanWallTemperature() {
   MeanWallTemperature = count > 0 ? static_cast<float>(sum / count) : 293;
   return MeanWallTemperature;
 }
-
-void UpdateBuildings() {}  // PENDING: the step of walls and buildings
 
 }  // namespace quorvel

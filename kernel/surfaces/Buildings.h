@@ -72,6 +72,7 @@ extern std::vector<TBuildingModelstate> BuildingStates;
 extern int BuildingCount;
 extern tBuildingList AreaBuildingList;  // written by the area-input loader
 
+extern double LastBuildingUpdateTime;    // ModelTime of the last building step, s
 extern float MeanWallTemperature;        // of the outer surfaces of all facades, K
 extern Field3<double> AirConHeatSource;  // waste heat in front of facades, K/s; sized when AirConHeat is set
 

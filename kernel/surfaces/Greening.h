@@ -1,14 +1,48 @@
 #pragma once
 
+#include <optional>
+
+#include "kernel/surfaces/GreeningPlant.h"
+#include "kernel/surfaces/GreeningSubstrate.h"
+#include "kernel/surfaces/Microclimate.h"
+
 namespace quorvel {
 
-// PENDING: the plants and the substrate on a wall
+class TBuildingWall;
+
+// The plants on a facade or a roof, with their substrate if they grow in one. `wall` is the element behind them.
 class tGreening {
  public:
-  tGreening(int greeningDBIndex, int parentWall) : GreeningDBIndex(greeningDBIndex), ParentWallIdx(parentWall) {}
+  tGreening(int greeningDBIndex, const TBuildingWall& wall);
 
-  int GreeningDBIndex;
-  int ParentWallIdx;  // position in WallElements
+  // One surface step: the climate among the leaves, what of it reaches the wall, and after the wall's own step the
+  // plants and their substrate.
+  void CalculateInCanopyClimate(double dt, const TBuildingWall& wall);
+  tMicroclimate ModifyMicroclimate(const tMicroclimate& air, const TBuildingWall& wall);
+  void CalcGreeningState(double dt, const TBuildingWall& wall);
+
+  double GetWaterAccess() const;  // share of the wanted water that the plants get
+  double GetLeafVapour() const;   // from the leaves into the free cell, (g/kg)/s
+
+  tGreeningPlant GreeningPlant;
+  std::optional<tGreeningSubstrate> GreeningSubstrate;
+
+  tMicroclimate GreeningMicroClimate;  // in front of the leaves. Written by the wall
+  tMicroclimate InCanopyClimate;       // among them
+
+  double GreeningWeight;              // of the leaves against what lies behind them, 0 to 1
+  double LADweighted;                 // their area spread over the free cell, m²/m³
+  double q_sw_reflectedGreening = 0;  // by leaves and what lies behind them, W/m²
+
+ private:
+  struct tLight;
+  tLight PassLeaves(const tMicroclimate& air) const;
+  double ReduceWindSpeed(double speed) const;
+
+  double LeafArea;               // per area of the wall
+  double LeafAngleDistribution;  // projected leaf area per leaf area
+  double fracCoverWind;          // share of the wind that meets leaves
+  double sqrt_cDrag;             // what remains of it behind them
 };
 
 }  // namespace quorvel

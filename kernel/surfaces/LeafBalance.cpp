@@ -40,18 +40,6 @@ void ForEachLeafCell(const Action& action) {
 // Water that the leaves of a cell can hold, kg per m² of ground.
 double LeafWaterCapacity(int i, int j, int k) { return 0.2 * LADField(i, j, k) * DZ[k]; }
 
-// Resistance of the air at a leaf of this shape in a wind of 1 m/s, s/m.
-double ResistanceInUnitWind(tLeafGeometry geometry) {
-  switch (geometry) {
-    case LT_GRASS:
-      return 200 * std::sqrt(0.02);
-    case LT_CONIFER:
-      return 87 * std::sqrt(0.02);
-    default:
-      return 200 * std::sqrt(0.15);
-  }
-}
-
 // Finds the leaf temperature of a cell and stores it with the fluxes. False when the search was given up.
 bool CalcLeafTemperature(const LeafTraits& leaf, int i, int j, int k) {
   const double airTemp = PotTemp(i, j, k), q = SpecHumField(i, j, k);

@@ -1,5 +1,7 @@
 #include "kernel/surfaces/LeafTraits.h"
 
+#include <cmath>
+
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/surfaces/PlantFields.h"
@@ -26,6 +28,17 @@ LeafTraits TraitsOf(const tPlantListItem& plant) {
 PlantLeaves::PlantLeaves() {
   ofPlant_.reserve(PlantList.size());
   for (const tPlantListItem& plant : PlantList) ofPlant_.push_back(TraitsOf(plant));
+}
+
+double ResistanceInUnitWind(tLeafGeometry geometry) {
+  switch (geometry) {
+    case LT_GRASS:
+      return 200 * std::sqrt(0.02);
+    case LT_CONIFER:
+      return 87 * std::sqrt(0.02);
+    default:
+      return 200 * std::sqrt(0.15);
+  }
 }
 
 double LightAtLeaves(int i, int j, int k, double shareOfBeam) {

@@ -13,6 +13,9 @@ struct LeafTraits {
   double albedo = 0.7, transmittance = 0;  // shortwave
 };
 
+// Resistance of the air at a leaf of this shape in a wind of 1 m/s, s/m.
+double ResistanceInUnitWind(tLeafGeometry geometry);
+
 // The traits of all plants on the grid, looked up once for a pass over the cells.
 class PlantLeaves {
  public:

@@ -79,7 +79,9 @@ void ClearBuildings() {
   for (auto* flag : {&SingleWallX, &SingleWallY, &SingleWallZ}) flag->Fill(0);
   BuildingNrGrid.Fill(0);
   WallElements.clear(), HasSingleWalls = false;
-  BuildingStates.clear(), BuildingCount = 0, AreaBuildingList = {};
+  BuildingStates.assign(1, {}), BuildingCount = 0, AreaBuildingList = {};
+  SetIndoorTemperature(IndoorTemp);
+  LastBuildingUpdateTime = 0;
   GreeningsPresent = false;
 }
 

@@ -28,6 +28,7 @@ TEST_F(BuildingWall, BetweenABuildingAndAir) {
   WallDBIndexX(4, 4, 1) = 5;  // the west facade, carried by the building
   WallDBIndexX(5, 4, 1) = 6;  // the east facade, carried by the air
   GreeningDBIndexX(5, 4, 1) = 2;
+  GreeningDB.Data[2].LAI = 3;
   WallDBIndexZ(4, 4, 2) = 7;
   DX[5] = 4;
   SetupWallInventory();
@@ -48,7 +49,7 @@ TEST_F(BuildingWall, BetweenABuildingAndAir) {
   EXPECT_EQ(east.SurfaceFactor, 0.25);
   EXPECT_EQ(east.CellArea, 4);
   ASSERT_NE(east.Greening, nullptr);
-  EXPECT_EQ(east.Greening->ParentWallIdx, 1);
+  EXPECT_EQ(east.Greening->LADweighted, 0.75);
   EXPECT_EQ(WallElementIndexX(5, 4, 1), 1);
 
   EXPECT_EQ(roof.ViewDir, ViewUp);
