@@ -84,9 +84,6 @@ std::vector<tFaceQuantity> WallQuantities() {
   };
 }
 
-// PENDING: leaves and substrate of the greenings
-std::vector<tFaceQuantity> GreeningQuantities() { return {}; }
-
 void WriteBuildingQDX(const std::string& name, const std::string& title, tSimFileState state) {
   std::vector<tFaceQuantity> quantities = WallQuantities();
   if (GreeningsPresent) {

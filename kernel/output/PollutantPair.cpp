@@ -15,8 +15,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr int NO = 2, NO2 = 3;  // species
-
 // One property of some species, added up and scaled.
 tCellValue SumOf(const PerSpecies<Field3<double>>& fields, const std::vector<int>& species, double factor) {
   return [=, &fields](int i, int j, int k) {
@@ -34,7 +32,7 @@ tCellValue SourceOf(const std::vector<int>& species) {
 }
 
 tCellValue ConcentrationOf(int species) {
-  if (species == 1 && UserPollutantIsCO2) return [](int i, int j, int k) { return CO2AtCell(i, j, k) * 1000; };
+  if (species == SpUser && UserPollutantIsCO2) return [](int i, int j, int k) { return CO2AtCell(i, j, k) * 1000; };
   return SumOf(PollutantConc, {species}, AirDensity);
 }
 
@@ -72,11 +70,11 @@ std::vector<tQuantity> SpeciesQuantities(int s) {
 std::vector<tQuantity> NitrogenOxideQuantities() {
   const double perSecond = TotalSimTime > 0 ? 1 / TotalSimTime : 0;
   return {
-      {"NOx Concentration (µg/m3)", SumOf(PollutantConc, {NO, NO2}, AirDensity)},
-      {"NOx Source (µg/s)", SourceOf({NO, NO2})},
-      {"NOx Deposition velocity (mm/s)", SumOf(DepositionSpeed, {NO}, 1000)},
-      {"NOx Total Deposed Mass (µg/m2)", SumOf(MassDeposed, {NO, NO2}, 1)},
-      {"NOx Depos. Conc. Rel. to Time (µg/m2*s)", SumOf(MassDeposed, {NO, NO2}, perSecond)},
+      {"NOx Concentration (µg/m3)", SumOf(PollutantConc, {SpNO, SpNO2}, AirDensity)},
+      {"NOx Source (µg/s)", SourceOf({SpNO, SpNO2})},
+      {"NOx Deposition velocity (mm/s)", SumOf(DepositionSpeed, {SpNO}, 1000)},
+      {"NOx Total Deposed Mass (µg/m2)", SumOf(MassDeposed, {SpNO, SpNO2}, 1)},
+      {"NOx Depos. Conc. Rel. to Time (µg/m2*s)", SumOf(MassDeposed, {SpNO, SpNO2}, perSecond)},
   };
 }
 

@@ -5,6 +5,7 @@
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/Greening.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "tests/kernel/output/OutputWorld.h"
 
@@ -66,6 +67,42 @@ TEST_F(Facades, StateOfTheWalls) {
   const ResultPair night(BuildingsDynamicFolder + "/Pair");
   EXPECT_THAT(FacesOf(night, "Wall shading flag"), Each(1));
   EXPECT_THAT(FacesOf(night, "Building: Energy to keep Air Temperature building constant (inside)"), Each(100));
+}
+
+// A greening in a substrate, one without, and a bare wall.
+TEST_F(Facades, Greenings) {
+  GreeningDB.Data[0] = {}, GreeningDB.Data[0].LAI = 3, GreeningDB.Data[0].SimplePlantThickness = 0.2F;
+  GreeningDB.Data[1] = GreeningDB.Data[0], GreeningDB.Data[1].hasSubstrate = true;
+  GreeningDB.Data[1].sthicknessLayer.fill(0.05F);
+  TBuildingWall &east = WallX(5, 4, 1), &west = WallX(4, 4, 1);
+  east.Greening = std::make_unique<tGreening>(1, east), west.Greening = std::make_unique<tGreening>(0, west);
+  tGreening& greening = *east.Greening;
+  greening.GreeningPlant.Tleafs = 303.15, greening.GreeningPlant.j_Trans = 0.02;
+  greening.InCanopyClimate.Tair = 301.15, greening.GreeningMicroClimate.Tair = 299.15;
+  tGreeningSubstrate& substrate = *greening.GreeningSubstrate;
+  substrate.T_SubstrateNodes[0] = 298.15, substrate.T_SubstrateNodes[6] = 296.15;
+  substrate.SubstrateMicroclimate.Tair = 297.15, substrate.j_evapo = 0.04;
+  GreeningsPresent = true;
+  WriteBuildingQDX("Pair", "", fsNormal);
+
+  const ResultPair pair(BuildingsDynamicFolder + "/Pair");
+  EXPECT_EQ(pair.header.numberVars, 51);
+  ASSERT_EQ(pair.data.size(), 8u * 8 * 6 * (1 + 3 * 51));
+  const std::tuple<const char*, double, double> expected[] = {
+      {"Greening: Temperature Leaves", 30, 19.85},
+      {"Greening: Air Temperature Canopy", 28, -273.15},
+      {"Greening: Air Temperature in front of greening", 26, -273.15},
+      {"Greening: Transpiration Flux", 0.0387, 0},  // 3 m² of leaves in a cell of 2 m
+      {"Greening: Water access factor", greening.GetWaterAccess(), 1},
+      {"Substrate: Temperature Node 1/ outside", 25, -999},
+      {"Substrate: Temperature Node 7/ inside", 23, -999},
+      {"Substrate: Air Temperature in front of substrate", 24, -999},
+      {"Substrate: Humidity Flux at substrate", 0.0258, -999}};
+  for (const auto& [variable, withSubstrate, without] : expected) {
+    EXPECT_NEAR(pair.At(variable, 5, 4, 1, 0), withSubstrate, 1e-5) << variable;
+    EXPECT_NEAR(pair.At(variable, 4, 4, 1, 0), without, 1e-4) << variable;
+    EXPECT_EQ(pair.At(variable, 4, 4, 1, 1), -999) << variable;
+  }
 }
 
 TEST_F(Facades, PropertiesOfTheWalls) {
