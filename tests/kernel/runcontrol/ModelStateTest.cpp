@@ -7,6 +7,9 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "tests/kernel/ModelWorld.h"
 
+// The address sanitizer would end the program where more memory is asked for than there is.
+extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1"; }
+
 namespace quorvel {
 namespace {
 
