@@ -23,12 +23,13 @@ TEST(AreaPlan, ShowsTheInnerArea) {
   AddBuilding({2, 2, 3, 3}, 2);
   AddBuilding({3, 3, 2, 2}, 2);
   BuildingBottom(3, 2) = 2;
+  AddTree({4, 4, 3, 3}, 1, 2, 1.0);
   EXPECT_THAT(Plan(), Not(HasSubstr("Receptors")));
 
   ReceptorList = {{"A", 4, 2}, {"Yard", 2, 3}};
   const std::string border = std::string(13, ' ') + "___ \n";
   const std::string plan = Plan();
-  EXPECT_THAT(plan, HasSubstr("\n" + border + "            |R..| \n            |.=R| \n" + border));
+  EXPECT_THAT(plan, HasSubstr("\n" + border + "            |R.*| \n            |.=R| \n" + border));
   EXPECT_THAT(plan, HasSubstr("       0    A   3,  1\n       1   Yard   1,  2\n"));
   EXPECT_THAT(plan, HasSubstr("Total: 2 Receptors\n"));
 }
