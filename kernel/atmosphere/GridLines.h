@@ -36,7 +36,7 @@ struct LineEnds {
 };
 
 // Solves the tridiagonal systems along the lines of the grid, many lines at a time: those along x or y a whole row with
-// its levels side by side, vertical ones in tiles of eight columns. Every line gets the numbers that it would get
+// its levels side by side, vertical ones in tiles of some columns. Every line gets the numbers that it would get
 // alone. Each thread has its own solver, sized by the grid and kept for the run.
 class GridLines {
  public:

@@ -22,27 +22,26 @@ constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
 
 AxisSizes sizes[3];
 
-// Mixing through the lower or upper face of the cells of a column: the exchange coefficient there over the distance of
-// the two centres. None with solid cells and through single walls.
+// Mixing through the faces of a column towards the cells before (or, of the next cells, behind) it: the exchange
+// coefficient there over the distance of the two centres. None with solid cells and through single walls.
 template <GridAxis Axis>
-void SetMixing(const Transport& transport, bool upperSide, int i, int j, double* mixing) {
-  const std::uint8_t* air = At(AirCell, i, j, upperSide ? Along[Axis] : -Along[Axis]);
-  std::copy(air + 1, air + NZ, mixing + 1);
+void SetMixing(const Transport& transport, int i, int j, double* mixing) {
+  const int last = Axis == Z ? NZ : NZ - 1;
+  const std::uint8_t *air = At(AirCell, i, j, Here), *airBefore = At(AirCell, i, j, -Along[Axis]);
+  for (int k = 1; k <= last; ++k) mixing[k] = air[k] & airBefore[k];
   if (transport.singleWallsSeparate && HasSingleWalls) {
-    const std::uint8_t* wall = At(*SingleWalls[Axis], i, j, upperSide ? Along[Axis] : Here);
-    for (int k = 1; k < NZ; ++k)
+    const std::uint8_t* wall = SingleWalls[Axis]->Column(i, j);
+    for (int k = 1; k <= last; ++k)
       if (wall[k]) mixing[k] = 0;
   }
 
   const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
-  const double *KLower = At(K, i, j, upperSide ? Here : -Along[Axis]),
-               *KUpper = At(K, i, j, upperSide ? Along[Axis] : Here);
-  const auto lower = ByLevel<Axis>(sizes[Axis].lower, i, j, upperSide);
-  const auto upper = ByLevel<Axis>(sizes[Axis].upper, i, j, upperSide);
-  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j, upperSide);
+  const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
+  const auto lower = ByLevel<Axis>(sizes[Axis].lower, i, j), upper = ByLevel<Axis>(sizes[Axis].upper, i, j);
+  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j);
   const double factor = transport.exchangeFactor;
 #pragma omp simd
-  for (int k = 1; k < NZ; ++k) mixing[k] *= factor * perDistance[k] * (lower[k] * KLower[k] + upper[k] * KUpper[k]);
+  for (int k = 1; k <= last; ++k) mixing[k] *= factor * perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
 }
 
 // What the cell before, the cell itself and the cell behind it contribute to the change of the cell, 1/s.
@@ -61,11 +60,11 @@ class ColumnAxis {
   ColumnAxis(const Transport& transport, int i, int j)
       : wind_(At(*Faces[Axis], i, j, Here)),
         windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
-        perSize_(ByLevel<Axis>(*Reciprocals[Axis], i, j)),
+        perSize_(ByLevel<Axis>(transport.exactSizes ? sizes[Axis].perSize : *Reciprocals[Axis], i, j)),
         mixing_(GridLines::OfThisThread().WorkRow(3 + 2 * Axis)),
-        mixingBehind_(GridLines::OfThisThread().WorkRow(4 + 2 * Axis)) {
-    SetMixing<Axis>(transport, false, i, j, mixing_);
-    SetMixing<Axis>(transport, true, i, j, mixingBehind_);
+        mixingBehind_(Axis == Z ? mixing_ + 1 : GridLines::OfThisThread().WorkRow(4 + 2 * Axis)) {
+    SetMixing<Axis>(transport, i, j, mixing_);
+    if (Axis != Z) SetMixing<Axis>(transport, i + Along[Axis].i, j + Along[Axis].j, mixingBehind_);
   }
 
   Weights operator()(int k) const {

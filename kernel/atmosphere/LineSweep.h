@@ -41,6 +41,7 @@ struct Transport {
   const Field3<double>& exchangeVert;
   double exchangeFactor = 1;        // on both of them
   bool singleWallsSeparate = true;  // no exchange through a single wall
+  bool exactSizes = false;          // reciprocal cell sizes as they are, not rounded to six decimals
   SweepOrder order = SweepOrder::ZXY;
   LateralEnds ends = {};
   std::optional<double> bottom = std::nullopt;  // value at level 0; without one the field keeps its own there
