@@ -12,7 +12,7 @@ Field2<double> SurfAlbedo, SurfEmissivity;
 
 Field3<double> SoilTemp, SoilWater, SoilHeatDiff, SoilHydCond, SoilWaterAvail, RootWaterUptake;
 
-Field2<double> SensHeatFlux, LatHeatFlux, SoilHeatFlux, LWBudget, LWEmitted, SurfSWReflected;
+Field2<double> SensHeatFlux, LatHeatFlux, SoilHeatFlux, LWBudget, LWEmitted, SurfSWReflected, SurfExchange;
 Field2<float> WaterFlux, WaterInput;
 Field2<double> TopSoilConductivity;
 
@@ -21,8 +21,8 @@ double MaxDeltaTSoil = 0, MaxDeltaQSoil = 0;
 namespace {
 
 const auto LayerFields = {&SoilTemp, &SoilWater, &SoilHeatDiff, &SoilHydCond, &SoilWaterAvail, &RootWaterUptake};
-const auto SurfaceFields = {&SurfAlbedo, &SurfEmissivity, &SensHeatFlux,    &LatHeatFlux,        &SoilHeatFlux,
-                            &LWBudget,   &LWEmitted,      &SurfSWReflected, &TopSoilConductivity};
+const auto SurfaceFields = {&SurfAlbedo, &SurfEmissivity, &SensHeatFlux,    &LatHeatFlux,  &SoilHeatFlux,
+                            &LWBudget,   &LWEmitted,      &SurfSWReflected, &SurfExchange, &TopSoilConductivity};
 
 }  // namespace
 

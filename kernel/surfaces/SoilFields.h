@@ -40,6 +40,7 @@ extern Field2<double> SensHeatFlux, LatHeatFlux, SoilHeatFlux;  // W/m², positi
 extern Field2<double> LWBudget;                                 // longwave received less emitted, W/m²
 extern Field2<double> LWEmitted;                                // W/m²
 extern Field2<double> SurfSWReflected;                          // W/m²
+extern Field2<double> SurfExchange;                             // of heat with the air, as the balance takes it, m²/s
 extern Field2<float> WaterFlux;                                 // evaporation, kg/(m² s)
 
 extern Field2<float> WaterInput;            // water dripping from plants, kg/(m² s). By CalcLeafWaterBalance

@@ -66,7 +66,7 @@ void StartStrips() {
 // its own, which must have read the old ones. The threads take the strips in their order, so the one that a strip waits
 // for is always under way.
 void AdvanceStrips(double dt, double rain) {
-  constexpr int piece = 2 * Strip::Rows;  // diagonals between two looks at the strip before
+  constexpr int piece = 4;  // diagonals between two looks at the strip before
   const int strips = Strips.size(), diagonals = NY + Strip::Rows - 1;
   std::vector<std::atomic<int>> done(strips);  // diagonals
   std::atomic<int> next = 0;

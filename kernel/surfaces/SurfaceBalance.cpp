@@ -49,7 +49,7 @@ class GroundBalance {
   GroundBalance(int i, int j) : i_(i), j_(j), air_(TerrainLevel(i, j) + 1), soil_(SoilOfLayer(i, j, 1)) {
     kind_ = SoilKindOfLayer(i, j, 1);
     dry_ = SealedSurface(i, j) && !Irrigated(i, j);
-    exchange_ = KhVert(i, j, 0) / (DZ[1] / 2);
+    exchange_ = SurfExchange(i, j) / (DZ[1] / 2);
     const double direct = LambertFactor(i, j) * DirectSW(i, j, air_);
     const double diffuse = DiffuseSWAtCell(i, j, air_) + RadiationFields[5](i, j, air_);
     reflected_ = (direct + diffuse) * SurfAlbedo(i, j);
@@ -107,7 +107,16 @@ struct FailedSearch {
 
 bool HasGroundSurface(int i, int j) { return BuildingHeight(i, j) == 0 || BuildingBottom(i, j) > 0; }
 
+// Lets the exchange of the balance follow that of the air. In calm air a warm surface mixes it and a cool one does not:
+// with the exchange of the moment the temperature would jump to and fro between the two, by many degrees at each step.
+void FollowExchange(int i, int j) {
+  constexpr double pace = 0.25;
+  double& exchange = SurfExchange(i, j);
+  exchange += (exchange == 0 ? 1 : pace) * (KhVert(i, j, 0) - exchange);
+}
+
 void CalcSurfaceTemperature(int i, int j, std::vector<FailedSearch>& failed) {
+  FollowExchange(i, j);
   GroundBalance balance(i, j);
   const BalanceRoot root = FindBalanceTemperature(PotTemp(i, j, 0), 0.5, 0.01, [&](double T) { return balance(T); });
   balance.StoreFluxes();

@@ -7,6 +7,7 @@
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/MoistAir.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -121,6 +122,20 @@ TEST_F(SurfaceBalance, SummerDay) {
   EXPECT_LT(warmest[asphalt], 340);
   EXPECT_LT(warmest[water] - coldest[water], 8);
   EXPECT_GT(warmest[loam] - coldest[loam], 15);
+}
+
+// Calm air carries heat away from a warm surface only: the temperature must settle where both agree, not jump between
+// a warm surface without exchange and a cool one with it.
+TEST_F(SurfaceBalance, SettlesInCalmAir) {
+  const auto step = [] {
+    const double T = PotTemp(1, 2, 0);
+    KhVert(1, 2, 0) = CalcKhStab(DZ[1] / 2, 0.1, 0.1, PotTemp(1, 2, 1), T);
+    CalcSurfaceTemperatures();
+    return std::abs(PotTemp(1, 2, 0) - T);
+  };
+  for (int n = 0; n < 30; ++n) step();
+  for (int n = 0; n < 10; ++n) EXPECT_LT(step(), 1.5);
+  EXPECT_GT(PotTemp(1, 2, 0), 294);
 }
 
 TEST_F(SurfaceBalance, AlbedoOfGround) {
