@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -14,8 +13,5 @@ tQuorDataID FullDataID(std::string_view text);
 
 // The text filled with "0" on the left to 6 characters. A longer one stays as it is and so is no item's identifier.
 std::string FilledDataID(std::string_view text);
-
-// The text, cut to a number of characters (not bytes).
-std::string FirstCharacters(std::string_view text, std::size_t count);
 
 }  // namespace quorvel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <iterator>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -64,7 +65,7 @@ class TDataXStorage {
 
   // Matrices: 0 when read, -1 when the tag is missing or no matrix; the matrix then holds the default. The matrix of
   // reals takes the size that the file gives; the others keep theirs, and values beyond it are dropped.
-  // The whole-number and flag matrices raise std::runtime_error when the tag is missing.
+  // The whole-number and flag matrices raise std::runtime_error when an occurrence lacks the tag.
   int GetTagValueAsFloatMatrix(int occurrence, std::string_view tag, float defaultValue, TArray2DFloat& matrix) const;
   int GetTagValueAsIntMatrix(int occurrence, std::string_view tag, int defaultValue, TArray2DInt& matrix) const;
   int GetTagValueAsBoolMatrix(int occurrence, std::string_view tag, TArray2DBool& matrix) const;
@@ -141,6 +142,7 @@ class TDataXStorage {
   // The file that was read. Elements and tags are parts of _text.
   bool LoadFile(const std::string& filename);
   void BuildElementIndex();
+  bool IsSelected(int occurrence) const { return occurrence >= 0 && occurrence + 1 < std::ssize(_firstTag); }
   const KeyedTag* FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase = false) const;
   std::string _text;
   TextEncoding _encoding = TextEncoding::Windows1252;

@@ -10,8 +10,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr std::size_t MaxTags = 100;  // of an element; the last one takes the place of the 100th
-
 bool HasLines(std::string_view text, int count) {
   for (; count > 0 && !text.empty(); --count) TakeLine(text);
   return count == 0;
@@ -43,6 +41,7 @@ bool Ends(const KeyedTag& tag, std::string_view element) { return tag.kind == Ke
 bool TDataXStorage::LoadFile(const std::string& filename) {
   auto file = ReadTextFile(filename);
   const bool loaded = file.has_value();
+  _ElementMustExist = false;
   _text = loaded ? std::move(file->text) : "";
   _encoding = loaded ? file->encoding : TextEncoding::Windows1252;
   RepairLegacyHeader(_text);
@@ -90,7 +89,6 @@ int TDataXStorage::InitXFileReader(const std::string& filename) {
   _filename = ExistingPath(filename);
   if (!LoadFile(filename)) return -1;
   _state = Reader;
-  _ElementMustExist = false;
   return 1;
 }
 
@@ -119,7 +117,7 @@ int TDataXStorage::Collectelements(std::string_view name) {
 }
 
 const KeyedTag* TDataXStorage::FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase) const {
-  if (occurrence < 0 || occurrence >= static_cast<int>(_firstTag.size()) - 1) return nullptr;
+  if (!IsSelected(occurrence)) return nullptr;
   for (std::size_t n = _firstTag[occurrence]; n < _firstTag[occurrence + 1]; ++n)
     if (ignoringCase ? EqualsIgnoringCase(_tags[n].name, tag) : _tags[n].name == tag) return &_tags[n];
   return nullptr;

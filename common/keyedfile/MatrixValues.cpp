@@ -32,14 +32,6 @@ void ForEachMatrixValue(const KeyedTag& tag, Store store) {
   }
 }
 
-// The first characters of a text, none of them torn.
-std::string_view CellText(std::string_view text) {
-  std::size_t end = 0;
-  for (std::size_t count = 0; end < text.size(); ++end)
-    if ((text[end] & 0xC0) != 0x80 && count++ == MaxCellText) break;
-  return text.substr(0, end);
-}
-
 // One data line of a sparse array.
 struct SparseCell {
   int i = 0, j = 0, k = 0;
@@ -70,10 +62,10 @@ bool TakeSparseCell(std::string_view& lines, SparseCell& cell) {
   return false;
 }
 
-template <class T, class Convert>
-int ReadSparseNumbers(const KeyedTag* tag, std::initializer_list<Field3<T>*> arrays, Convert convert) {
+template <class T>
+int ReadSparseNumbers(const KeyedTag* tag, std::initializer_list<Field3<T>*> arrays, T (*read)(std::string_view)) {
   if (!tag || tag->kind != KeyedTag::SparseMatrix) return -1;
-  const T defaultValue = convert(ReadReal(GetAttributeText(tag->text, "defaultValue")));
+  const T defaultValue = read(GetAttributeText(tag->text, "defaultValue"));
   for (Field3<T>* array : arrays) array->Fill(defaultValue);
   SparseCell cell;
   for (std::string_view lines = tag->lines; TakeSparseCell(lines, cell);) {
@@ -82,7 +74,7 @@ int ReadSparseNumbers(const KeyedTag* tag, std::initializer_list<Field3<T>*> arr
     if (!complete) continue;
     const std::string* value = cell.values.data();
     for (Field3<T>* array : arrays) {
-      if (Holds(*array, cell)) (*array)(cell.i, cell.j, cell.k) = convert(ReadReal(*value));
+      if (Holds(*array, cell)) (*array)(cell.i, cell.j, cell.k) = read(*value);
       ++value;
     }
   }
@@ -95,18 +87,16 @@ int ReadSparseTexts(const KeyedTag* tag, std::initializer_list<TArray3DString*> 
   for (std::string_view lines = tag->lines; TakeSparseCell(lines, cell);) {
     const std::string* value = cell.values.data();
     for (TArray3DString* array : arrays) {
-      if (Holds(*array, cell)) array->Set(cell.i, cell.j, cell.k, CellText(*value));
+      if (Holds(*array, cell)) array->Set(cell.i, cell.j, cell.k, FirstCharacters(*value, MaxCellText));
       ++value;
     }
   }
   return 1;
 }
 
-float ToFloat(double value) { return static_cast<float>(value); }
-
-int NearestInt(double value) {
+int ReadNearestInt(std::string_view text) {
   constexpr double lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
-  return static_cast<int>(std::clamp(RoundToWhole(value), lowest, highest));
+  return static_cast<int>(std::clamp(RoundToWhole(ReadReal(text)), lowest, highest));
 }
 
 // The hexadecimal colour of pixel x in a row of such colours.
@@ -130,8 +120,7 @@ int TDataXStorage::GetTagValueAsFloatMatrix(int occurrence, std::string_view tag
   const int lines = static_cast<int>(std::count(found->lines.begin(), found->lines.end(), '\n')) + 1;
   matrix.Resize(std::min(found->DimI, MaxLineValues), std::min(found->DimJ, std::max(lines, MaxLineValues)));
   matrix.Fill(defaultValue);
-  ForEachMatrixValue(*found,
-                     [&](int i, int line, std::string_view value) { matrix(i, line) = ToFloat(ReadReal(value)); });
+  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) { matrix(i, line) = ReadFloat(value); });
   return 0;
 }
 
@@ -139,8 +128,9 @@ int TDataXStorage::GetTagValueAsIntMatrix(int occurrence, std::string_view tag, 
                                           TArray2DInt& matrix) const {
   matrix.Fill(defaultValue);
   const KeyedTag* found = FindTagIndex(occurrence, tag);
-  if (!found) throw std::runtime_error("Exception: Cannot find or decode matrix tag \"" + std::string(tag) + "\" ");
-  if (found->kind != KeyedTag::Matrix) return -1;
+  if (!found && IsSelected(occurrence))
+    throw std::runtime_error("Exception: Cannot find or decode matrix tag \"" + std::string(tag) + "\" ");
+  if (!found || found->kind != KeyedTag::Matrix) return -1;
   ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
     const int j = found->DimJ - 1 - line;
     if (i < matrix.SizeI() && j < matrix.SizeJ()) matrix(i, j) = ReadInt(value);
@@ -169,7 +159,7 @@ int TDataXStorage::GetTagValueAsStringMatrix(int occurrence, std::string_view ta
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix(int occurrence, std::string_view tag, TArray3DFloat& array) const {
-  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&array}, ToFloat);
+  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&array}, ReadFloat);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix1S(int occurrence, std::string_view tag, TArray3DString& array) const {
@@ -180,17 +170,17 @@ int TDataXStorage::GetTagValueAsSpareMatrix1S(int occurrence, std::string_view t
 
 int TDataXStorage::GetTagValueAsSpareMatrix2F(int occurrence, std::string_view tag, TArray3DFloat& a,
                                               TArray3DFloat& b) const {
-  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, ToFloat);
+  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, ReadFloat);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix2I(int occurrence, std::string_view tag, TArray3DInt& a,
                                               TArray3DInt& b) const {
-  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, NearestInt);
+  return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, ReadNearestInt);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix3S(int occurrence, std::string_view tag, std::string_view defaultText,
                                               TArray3DString& a, TArray3DString& b, TArray3DString& c) const {
-  for (TArray3DString* array : {&a, &b, &c}) array->Fill(CellText(defaultText));
+  for (TArray3DString* array : {&a, &b, &c}) array->Fill(FirstCharacters(defaultText, MaxCellText));
   return ReadSparseTexts(FindTagIndex(occurrence, tag), {&a, &b, &c});
 }
 

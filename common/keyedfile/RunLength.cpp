@@ -1,23 +1,11 @@
 #include "common/keyedfile/RunLength.h"
 
-#include <algorithm>
-
+#include "common/keyedfile/TagText.h"
 #include "common/text/Numbers.h"
 
 namespace quorvel {
 
-namespace {
-
-constexpr std::size_t PixelLength = 6;
-
-std::string_view TakeToken(std::string_view& text) {
-  text.remove_prefix(std::min(text.find_first_not_of(" ,|"), text.size()));
-  const std::string_view token = text.substr(0, text.find_first_of(" ,|"));
-  text.remove_prefix(token.size());
-  return token;
-}
-
-}  // namespace
+static constexpr std::size_t PixelLength = 6;
 
 std::string RunLengthEncodeRow(std::string_view row) {
   std::string pairs;

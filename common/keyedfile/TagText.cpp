@@ -10,14 +10,6 @@ namespace quorvel {
 namespace {
 
 constexpr int MaxAttributes = 50;
-constexpr std::string_view TokenEnds = " ,|";
-
-std::string_view TakeToken(std::string_view& text) {
-  text.remove_prefix(std::min(text.find_first_not_of(TokenEnds), text.size()));
-  const std::string_view token = text.substr(0, text.find_first_of(TokenEnds));
-  text.remove_prefix(token.size());
-  return token;
-}
 
 // The length of </name> when the text begins with it, line breaks in it not counted; otherwise 0.
 std::size_t ClosingTagLength(std::string_view text, std::string_view name) {
@@ -79,6 +71,14 @@ std::optional<std::string_view> GetLineTagText(std::string_view line) {
   const std::size_t open = start.rfind('<');
   if (open == start.npos || open + 1 == start.size()) return {};
   return start.substr(open + 1);
+}
+
+std::string_view TakeToken(std::string_view& text) {
+  constexpr std::string_view separators = " ,|";
+  text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
+  const std::string_view token = text.substr(0, text.find_first_of(separators));
+  text.remove_prefix(token.size());
+  return token;
 }
 
 std::string_view GetBareTagName(std::string_view tagText) {

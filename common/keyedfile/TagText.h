@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,8 +10,14 @@ namespace quorvel {
 // The lines of a keyed data file. A tag line begins with the tag's text in angle brackets; this text is the tag's name
 // or, for matrices and pictures, the name with attributes such as dataI="20".
 
+// Tags that an element can hold; a further one takes the place of the last.
+inline constexpr std::size_t MaxTags = 100;
+
 // The text in the first angle brackets of a line; nothing for a line without.
 std::optional<std::string_view> GetLineTagText(std::string_view line);
+
+// Takes the next token off a text whose tokens are separated by blanks, "," and "|"; empty when there is none.
+std::string_view TakeToken(std::string_view& text);
 
 std::string_view GetBareTagName(std::string_view tagText);
 inline bool HasAttributes(std::string_view tagText) { return tagText.find(' ') != tagText.npos; }

@@ -20,13 +20,11 @@ std::vector<Value> ListOf(const KeyedTag* tag, Read read) {
   if (!tag) return values;
   std::string joined;
   CommaList list(tag->kind == KeyedTag::Scalar ? ExtractScalarValue(*tag, joined) : "0");
-  for (std::string_view item; values.size() < MaxListItems && list.Next(item);)
-    values.push_back(static_cast<Value>(read(item)));
+  for (std::string_view item; values.size() < MaxListItems && list.Next(item);) values.push_back(read(item));
   return values;
 }
 
 int IntOf(std::string_view text) { return ReadInt(text); }
-double RealOf(std::string_view text) { return ReadReal(text); }
 
 }  // namespace
 
@@ -44,7 +42,7 @@ int TDataXStorage::GetTagValueAsInt(int occurrence, std::string_view tag, int de
 
 float TDataXStorage::GetTagValueAsFloat(int occurrence, std::string_view tag, float defaultValue) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
-  return found ? static_cast<float>(ValueOf(*found, RealOf)) : defaultValue;
+  return found ? ValueOf(*found, ReadFloat) : defaultValue;
 }
 
 bool TDataXStorage::GetTagValueAsBool(int occurrence, std::string_view tag, bool defaultValue) const {
@@ -56,7 +54,7 @@ std::vector<int> TDataXStorage::GetTagValueAsIntCollection(int occurrence, std::
 }
 
 std::vector<float> TDataXStorage::GetTagValueAsFloatCollection(int occurrence, std::string_view tag) const {
-  return ListOf<float>(FindTagIndex(occurrence, tag, true), RealOf);
+  return ListOf<float>(FindTagIndex(occurrence, tag, true), ReadFloat);
 }
 
 std::vector<std::string> TDataXStorage::GetTagValueAsStringCollection(int occurrence, std::string_view tag,

@@ -12,7 +12,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr std::size_t MaxTags = 100;
 constexpr std::string_view Indent = "     ";
 
 std::string RealText(float value) { return FixedText(value, 5); }

@@ -61,7 +61,7 @@ class HeaderLines {
   explicit HeaderLines(std::vector<std::string> lines) : lines_(std::move(lines)) {}
 
   std::string Text() { return next_ < lines_.size() ? lines_[next_++] : ""; }
-  float Real() { return static_cast<float>(ReadReal(Text())); }
+  float Real() { return ReadFloat(Text()); }
   int Count() { return std::clamp<int>(ReadInt(Text()), 0, MaxListItems); }
   bool Marker(std::string_view marker) { return EqualsIgnoringCase(Text(), marker); }
 

@@ -52,8 +52,6 @@ std::string PathFromText(std::string_view text) {
   return path;
 }
 
-bool IsAbsolutePath(std::string_view text) { return PathFromText(text).starts_with('/'); }
-
 std::string PathInFolder(const std::string& folder, std::string_view text) {
   const std::string path = PathFromText(text);
   const fs::path whole = path.starts_with('/') || folder.empty() ? fs::path(path) : fs::path(folder) / path;
@@ -62,7 +60,9 @@ std::string PathInFolder(const std::string& folder, std::string_view text) {
   return normal;
 }
 
-std::string AbsolutePath(std::string_view text) { return PathInFolder(fs::current_path().string(), text); }
+std::string AbsolutePath(std::string_view text) {
+  return text.empty() ? "" : PathInFolder(fs::current_path().string(), text);
+}
 
 std::string ExistingPath(const std::string& path) {
   if (path.empty() || Exists(path)) return path;

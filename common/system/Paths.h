@@ -13,8 +13,7 @@ std::string PathFromText(std::string_view text);
 
 // Such a path made absolute: taken relative to the folder unless it is absolute itself.
 std::string PathInFolder(const std::string& folder, std::string_view text);
-bool IsAbsolutePath(std::string_view text);
-// The same relative to the current folder: for the command line.
+// The same relative to the current folder, for what people type. No text is no path.
 std::string AbsolutePath(std::string_view text);
 
 // The existing file or folder of that name, whatever its letter case; the path as it is when there is none.

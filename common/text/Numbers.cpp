@@ -64,6 +64,11 @@ double ReadReal(std::string_view text, bool* complete) {
   return minus ? -value : value;
 }
 
+float ReadFloat(std::string_view text) {
+  constexpr double largest = std::numeric_limits<float>::max();
+  return static_cast<float>(std::clamp(ReadReal(text), -largest, largest));
+}
+
 std::string FixedText(double value, int decimals, int width) {
   char text[512];
   const auto [end, error] =

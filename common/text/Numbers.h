@@ -10,6 +10,7 @@ namespace quorvel {
 // gives its nearest limit. `complete` tells whether the whole text was a number.
 int ReadInt(std::string_view text, bool* complete = nullptr);  // also hexadecimal, after "$" or "0x"
 double ReadReal(std::string_view text, bool* complete = nullptr);
+float ReadFloat(std::string_view text);
 
 // A number in fixed-point notation with "." as separator, right-aligned in a field of at least `width` characters.
 std::string FixedText(double value, int decimals, int width = 0);

@@ -7,16 +7,11 @@ namespace quorvel {
 namespace {
 
 char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
-char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
 bool SameLetter(char a, char b) { return Upper(a) == Upper(b); }
 bool IsBlank(char c) { return static_cast<unsigned char>(c) <= ' '; }
 
-template <class Convert>
-std::string Converted(std::string_view text, Convert convert) {
-  std::string result(text);
-  std::transform(result.begin(), result.end(), result.begin(), convert);
-  return result;
-}
+// The bytes of a character after its first one carry no character of their own.
+bool StartsCharacter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
 
 }  // namespace
 
@@ -33,8 +28,19 @@ std::string_view TakeLine(std::string_view& text) {
   return line;
 }
 
-std::string ToUpper(std::string_view text) { return Converted(text, Upper); }
-std::string ToLower(std::string_view text) { return Converted(text, Lower); }
+std::size_t CharacterCount(std::string_view text) { return std::count_if(text.begin(), text.end(), StartsCharacter); }
+
+std::string FirstCharacters(std::string_view text, std::size_t count) {
+  const auto end =
+      std::find_if(text.begin(), text.end(), [&count](char byte) { return StartsCharacter(byte) && count-- == 0; });
+  return std::string(text.begin(), end);
+}
+
+std::string ToUpper(std::string_view text) {
+  std::string result(text);
+  std::transform(result.begin(), result.end(), result.begin(), Upper);
+  return result;
+}
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(), SameLetter);

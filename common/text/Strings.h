@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -11,9 +12,12 @@ std::string_view Trim(std::string_view text);
 // Takes the first line off a text whose lines end with "\n".
 std::string_view TakeLine(std::string_view& text);
 
+// Characters, not bytes.
+std::size_t CharacterCount(std::string_view text);
+std::string FirstCharacters(std::string_view text, std::size_t count);
+
 // Letter case of the letters A to Z only: what the system compares so are names, markers and identifiers.
 std::string ToUpper(std::string_view text);
-std::string ToLower(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 bool StartsWithIgnoringCase(std::string_view text, std::string_view start);
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);

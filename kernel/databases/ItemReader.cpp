@@ -5,6 +5,7 @@
 
 #include "common/text/Lists.h"
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
@@ -48,7 +49,7 @@ std::vector<float> tItemReader::Numbers(std::string_view tag, std::size_t count)
   if (values.size() >= count) return values;
   const std::vector<std::string> defaults = SplitCommaList(Property(tag).sDefault);
   assert(defaults.size() >= count);
-  for (std::size_t n = values.size(); n < count; ++n) values.push_back(static_cast<float>(ReadReal(defaults[n])));
+  for (std::size_t n = values.size(); n < count; ++n) values.push_back(ReadFloat(defaults[n]));
   return values;
 }
 

@@ -10,11 +10,13 @@ namespace {
 
 constexpr tDatabaseKind Plants3D{"PLANT3D", "Description", Plant3DProperties, 900, 9000, " 3D plants out of "};
 
-constexpr double MostLeafCells = 1e8;  // a plant that claims more is damaged
+// A plant that claims more is damaged: its leaves would take all memory, here or on the cells of the model.
+constexpr double MostLeafCells = 1e7, WidestCrown = 500;
 
 bool HasLeafCells(const tPlant3DDataRec& plant) {
-  return plant.Cellsize > 0 && plant.xyCells > 0 && plant.zCells > 0 &&
-         double(plant.xyCells) * plant.xyCells * plant.zCells <= MostLeafCells;
+  const double columns = plant.xyCells;
+  return plant.Cellsize > 0 && plant.xyCells > 0 && plant.zCells > 0 && columns * plant.Cellsize <= WidestCrown &&
+         columns * columns * plant.zCells <= MostLeafCells;
 }
 
 }  // namespace

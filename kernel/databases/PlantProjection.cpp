@@ -78,6 +78,7 @@ float MeanOfLeaves(const FineLeaves& leaves, const std::vector<int>& p, const st
 
 // Density of the plant's own cell that holds a point; x and y count from the stem, z from the foot.
 float DensityAt(const tPlant3DDataRec& plant, double x, double y, double z) {
+  if (plant.zCells == 0) return 0;
   const auto cell = [&](double position) { return static_cast<int>(std::floor(position / plant.Cellsize)); };
   const double halfWidth = plant.xyCells * plant.Cellsize / 2.0;
   const int i = cell(x + halfWidth), j = cell(y + halfWidth), k = cell(z);

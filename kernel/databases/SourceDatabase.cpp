@@ -1,5 +1,7 @@
 #include "kernel/databases/SourceDatabase.h"
 
+#include <algorithm>
+
 #include "kernel/databases/ItemReader.h"
 
 namespace quorvel {
@@ -16,8 +18,9 @@ void tSourceDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tSour
   source.ID = entry.ID;
   source.name = entry.name;
   item.Read("DefaultHeight", source.defaultheight);
-  item.Read("Sourcetype", source.sourcetype);
-  ++source.sourcetype;  // the file counts from 0
+  int geometry;  // counted from 0
+  item.Read("Sourcetype", geometry);
+  source.sourcetype = std::clamp(geometry, -1, 3) + 1;
   item.Read("SpecialID", source.SpecialID);
   int slot = 0;
   for (const char* species : {"User", "NO", "NO2", "O3", "PM10", "PM25"}) {

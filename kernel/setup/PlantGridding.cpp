@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"

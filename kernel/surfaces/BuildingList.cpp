@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "common/database/DataID.h"
 #include "common/keyedfile/DataXStorage.h"
+#include "common/text/Strings.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 #include "kernel/databases/AirFilters.h"
 #include "kernel/databases/CoolingDevices.h"
 #include "kernel/pollutants/PollutantFields.h"
@@ -19,13 +20,6 @@ namespace {
 
 constexpr std::size_t LongestName = 80;
 
-// Cut between two characters, not within one.
-std::string ShortName(const std::string& name) {
-  std::size_t length = std::min(name.size(), LongestName);
-  while (length > 0 && length < name.size() && (name[length] & 0xC0) == 0x80) --length;
-  return name.substr(0, length);
-}
-
 // Loads the database of installations and says how it went.
 template <class Type>
 bool LoadInstallations(tInstallationTypes<Type>& database, const std::string& kind, const std::string& path) {
@@ -41,7 +35,7 @@ bool LoadInstallations(tInstallationTypes<Type>& database, const std::string& ki
 
 void ApplySourcesSection(const tSourcesSection& section) {
   PostLogLine("Reading SOURCES settings...");
-  PollutantName[1] = ShortName(section.fUserPolluName);
+  PollutantName[1] = FirstCharacters(section.fUserPolluName, LongestName);
   UserPollutantType = SourceNames.at(static_cast<std::size_t>(section.fUserPolluType));
   UserParticleDiameter = section.fUserPartDiameter;
   UserParticleDensity = section.fUserPartDensity;

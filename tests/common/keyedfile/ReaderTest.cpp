@@ -151,6 +151,7 @@ TEST_F(KeyedFileReader, Matrices) {
   EXPECT_EQ(numbers(0, 2), -1);  // beyond the file's size
   EXPECT_EQ(file.GetTagValueAsIntMatrix(0, "after", -1, numbers), -1);
   EXPECT_THROW(file.GetTagValueAsIntMatrix(0, "absent", -1, numbers), std::runtime_error);
+  EXPECT_EQ(file.GetTagValueAsIntMatrix(1, "m", -1, numbers), -1);  // no such occurrence
 
   TArray2DBool flags(3, 2);
   EXPECT_EQ(file.GetTagValueAsBoolMatrix(0, "m", flags), 0);

@@ -41,6 +41,7 @@ TEST(Numbers, ReadsWhatIsThere) {
     EXPECT_EQ(complete, c.complete);
   }
   EXPECT_EQ(ReadReal("1e999"), std::numeric_limits<double>::max());
+  EXPECT_EQ(ReadFloat("-1e99"), std::numeric_limits<float>::lowest());
 }
 
 TEST(Numbers, WritesWidthAndDecimals) {

@@ -77,6 +77,7 @@ TEST_F(Workspace, SwitchingIsRememberedAndTold) {
   workspace.RegisterNotify(&notifier);
   workspace.SetPath(folder / "ws");
   workspace.SetPath(folder / "missing");
+  workspace.SetPath("");  // not the current folder
   EXPECT_EQ(told, 0);
   workspace.SetPath(folder / "second");
   EXPECT_EQ(told, 1);
@@ -142,6 +143,7 @@ TEST_F(Workspace, ImportsFolders) {
   EXPECT_EQ(workspace.ImportProject(folder / "elsewhere/south"), 3);
   EXPECT_EQ(folder.Read("ws/south 1/sub/area.inx"), "x");  // beside the project of the same name
   EXPECT_EQ(workspace.ImportProject(folder / "missing"), -1);
+  EXPECT_EQ(workspace.ImportProject(""), -1);
   EXPECT_EQ(workspace.ImportProject(folder.Path()), -1);  // holds the workspace itself
   EXPECT_EQ(workspace.ImportProject(folder / "ws/other"), 2);
   EXPECT_EQ(workspace.Count(), 4);

@@ -66,16 +66,17 @@ TEST(Plant3DDB, ReadsLeavesAndWhatIsMissing) {
                            "<LAD-Profile type=\"sparematrix-3D\" dataI=\"3\" dataJ=\"3\" zlayers=\"2\" "
                            "defaultValue=\"0.00000\">",
                            "1,2,1,0.75000", "</LAD-Profile>", "RAD-Profile=0.5", "Season-Profile=0.05"}},
-                         {"PLANT3D", {"ID=2", "Transmittance=0.2", "xy_cells=0"}}}),
+                         {"PLANT3D", {"ID=2", "Transmittance=0.2", "xy_cells=0"}},
+                         {"PLANT3D", {"ID=3", "Albedo=0.2", "Transmittance=0.2", "cellsize=1e9"}}}),
       "");
   EXPECT_EQ(plants.Data[0].LADMatrix(1, 2, 1), 0.75f);
   EXPECT_EQ(plants.Data[0].LADMatrix(1, 1, 1), 0);
   EXPECT_THAT(plants.Data[0].RADprofil, ElementsAre(0.5f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f));
   EXPECT_THAT(plants.Data[0].Seasonprofil, Each(1));
   EXPECT_FLOAT_EQ(plants.Data[1].Albedo, 0.1f);
-  EXPECT_EQ(LeafArea(plants.ProjectToCustomGeometry(1, 1, {1, 1})), 0);
+  for (const int damaged : {1, 2}) EXPECT_EQ(LeafArea(plants.ProjectToCustomGeometry(damaged, 0.5f, {1, 1})), 0);
   EXPECT_THAT(errors, ElementsAre(HasSubstr("Season Profile for month 0"), HasSubstr("low albedo"),
-                                  HasSubstr("stands without leaves")));
+                                  HasSubstr("stands without leaves"), HasSubstr("stands without leaves")));
 }
 
 }  // namespace
