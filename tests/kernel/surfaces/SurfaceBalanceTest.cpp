@@ -135,7 +135,7 @@ TEST_F(SurfaceBalance, SettlesInCalmAir) {
   };
   for (int n = 0; n < 30; ++n) step();
   for (int n = 0; n < 10; ++n) EXPECT_LT(step(), 1.5);
-  EXPECT_GT(PotTemp(1, 2, 0), 294);
+  EXPECT_GT(PotTemp(1, 2, 0), PotTemp(1, 2, 1));
 }
 
 TEST_F(SurfaceBalance, AlbedoOfGround) {
