@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -27,14 +26,6 @@ double CalcWindBehindLeaves(double thickness, double distance) {
 
 }  // namespace
 
-// The light that enters a greening, W/m².
-struct tGreening::tLight {
-  double direct, diffuse;  // behind the leaves
-  double reflected;        // by the leaves
-  double passing;          // share of diffuse light that leaves let through
-  double Passed() const { return direct + diffuse; }
-};
-
 tGreening::tGreening(int greeningDBIndex, const TBuildingWall& wall) : GreeningPlant(GreeningDB.Data[greeningDBIndex]) {
   const tGreeningDataRec& greening = GreeningDB.Data[greeningDBIndex];
   if (greening.hasSubstrate) GreeningSubstrate.emplace(greening);
@@ -54,20 +45,23 @@ double tGreening::ReduceWindSpeed(double speed) const {
   return (1 - fracCoverWind) * speed + fracCoverWind * speed * sqrt_cDrag;
 }
 
-tGreening::tLight tGreening::PassLeaves(const tMicroclimate& air) const {
-  const double covered = LeafAngleDistribution * LeafArea, absorbing = covered * (1 - GreeningPlant.Leaf.transmittance);
+tGreening::tLight tGreening::PassLeaves() const {
+  const tMicroclimate& air = GreeningMicroClimate;
+  const LeafTraits& leaf = GreeningPlant.Leaf;
+  const double covered = LeafAngleDistribution * LeafArea, extinction = covered * (1 - leaf.transmittance);
   tLight light;
   const double diffuse = air.Rad_SW_Diff + air.Rad_SW_Reflected_Input;
-  light.reflected = diffuse * (1 - std::exp(-covered)) * GreeningPlant.Leaf.albedo;
-  light.passing = std::exp(-absorbing);
+  light.reflected = diffuse * (1 - std::exp(-covered)) * leaf.albedo;
+  light.passing = std::exp(-extinction);
   light.diffuse = (diffuse - light.reflected) * light.passing;
   light.direct = 0;
   if (air.SolarAngle <= LowestSun) {
-    const double path = 1 / std::cos(air.SolarAngle * std::numbers::pi / 180);
-    const double reflected = air.Rad_Sw_Dir * (1 - std::exp(-covered * path)) * GreeningPlant.Leaf.albedo;
-    light.direct = (air.Rad_Sw_Dir - reflected) * std::exp(-absorbing * path);
-    light.reflected += reflected;
+    const double path = 1 / air.lambert;  // through the leaves, against that of light from straight ahead
+    const double reflected = air.Rad_Sw_Dir * (1 - std::exp(-covered * path)) * leaf.albedo;
+    light.direct = (air.Rad_Sw_Dir - reflected) * std::exp(-extinction * path);
+    light.reflected += reflected * air.lambert;
   }
+  light.onSurface = light.direct * air.lambert + light.diffuse;
   return light;
 }
 
@@ -79,29 +73,32 @@ void tGreening::CalculateInCanopyClimate(double dt, const TBuildingWall& wall) {
 
   canopy.WindSpeed = (air.WindSpeed + ReduceWindSpeed(air.WindSpeed)) / 2;
   const double mixed = std::clamp((canopy.WindSpeed - StillCanopy) / (MixedCanopy - StillCanopy), 0.0, 1.0);
-  // However long the step, the leaves warm and moisten the air no further than to their own state.
-  const double kept = (1 - mixed) * GreeningWeight * std::min(dt * LADweighted, leaves.ra);
-  canopy.Tair = air.Tair + kept * leaves.j_H;
-  canopy.qAir = air.qAir + kept * (leaves.j_evapo + leaves.j_Trans);
+  // The more the air exchanges with the leaves, the closer it comes to their own state.
+  const double kept = (1 - mixed) * GreeningWeight * dt * LADweighted;  // s/m
+  const auto mix = [kept](double inFront, double atLeaves, double exchange) {
+    return (inFront + kept * exchange * atLeaves) / (1 + kept * exchange);
+  };
+  canopy.Tair = mix(air.Tair, leaves.Tleafs, leaves.HeatExchange);
+  canopy.qAir = mix(air.qAir, leaves.qLeafs, leaves.VapourExchange);
 
-  const tLight light = PassLeaves(air);
-  const double fromWall = light.Passed() * wall.GetAlbedo();
-  canopy.Rad_Sw_Dir = (air.Rad_Sw_Dir + light.direct) / 2;
+  light_ = PassLeaves();
+  const double fromWall = light_.onSurface * wall.GetAlbedo();
+  canopy.Rad_Sw_Dir = (air.Rad_Sw_Dir + light_.direct) / 2;
   canopy.Rad_SW_Diff =
-      (air.Rad_SW_Diff + air.Rad_SW_Reflected_Input + fromWall * light.passing + light.diffuse + fromWall) / 2;
+      (air.Rad_SW_Diff + air.Rad_SW_Reflected_Input + fromWall * light_.passing + light_.diffuse + fromWall) / 2;
   canopy.Rad_SW_Reflected_Input = 0;
   const double fromBehind = GreeningSubstrate ? GreeningSubstrate->Rad_lw_emitted_Subst : wall.Rad_lw_emitted_Wall;
   canopy.Rad_LW_Input = 2 * 0.33 * (air.Rad_LW_Input + LeafEmittedLongwave(leaves.Tleafs) + fromBehind);
 }
 
-tMicroclimate tGreening::ModifyMicroclimate(const tMicroclimate& air, const TBuildingWall& wall) {
-  const tLight light = PassLeaves(air);
+tMicroclimate tGreening::ModifyMicroclimate(const TBuildingWall& wall) {
+  const tMicroclimate& air = GreeningMicroClimate;
   const double albedoBehind = GreeningSubstrate ? GreeningSubstrate->SubstrateAlbedo : wall.GetAlbedo();
-  q_sw_reflectedGreening = light.reflected + light.Passed() * albedoBehind * light.passing;
+  q_sw_reflectedGreening = light_.reflected + light_.onSurface * albedoBehind * light_.passing;
 
   const double covered = 1 - std::exp(-LeafAngleDistribution * LeafArea);
   tMicroclimate behind = air;
-  behind.Rad_Sw_Dir = light.direct, behind.Rad_SW_Diff = light.diffuse, behind.Rad_SW_Reflected_Input = 0;
+  behind.Rad_Sw_Dir = light_.direct, behind.Rad_SW_Diff = light_.diffuse, behind.Rad_SW_Reflected_Input = 0;
   behind.Rad_LW_Input = (1 - covered) * air.Rad_LW_Input + covered * LeafEmittedLongwave(GreeningPlant.Tleafs);
   behind.WindSpeed = std::max(CalmestAir, ReduceWindSpeed(air.WindSpeed));
   behind.Tair = InCanopyClimate.Tair, behind.qAir = InCanopyClimate.qAir;

@@ -18,7 +18,7 @@ class tGreening {
   // One surface step: the climate among the leaves, what of it reaches the wall, and after the wall's own step the
   // plants and their substrate.
   void CalculateInCanopyClimate(double dt, const TBuildingWall& wall);
-  tMicroclimate ModifyMicroclimate(const tMicroclimate& air, const TBuildingWall& wall);
+  tMicroclimate ModifyMicroclimate(const TBuildingWall& wall);
   void CalcGreeningState(double dt, const TBuildingWall& wall);
 
   double GetWaterAccess() const;  // share of the wanted water that the plants get
@@ -35,14 +35,21 @@ class tGreening {
   double q_sw_reflectedGreening = 0;  // by leaves and what lies behind them, W/m²
 
  private:
-  struct tLight;
-  tLight PassLeaves(const tMicroclimate& air) const;
+  // What becomes of the light in front of the greening, W/m²
+  struct tLight {
+    double direct, diffuse;  // behind the leaves; direct along the beam
+    double onSurface;        // both, on what lies there
+    double reflected;        // by the leaves
+    double passing;          // share of diffuse light that leaves let through
+  };
+  tLight PassLeaves() const;
   double ReduceWindSpeed(double speed) const;
 
   double LeafArea;               // per area of the wall
   double LeafAngleDistribution;  // projected leaf area per leaf area
   double fracCoverWind;          // share of the wind that meets leaves
   double sqrt_cDrag;             // what remains of it behind them
+  tLight light_{};               // of the step
 };
 
 }  // namespace quorvel

@@ -52,11 +52,13 @@ void tGreeningPlant::CalcLeafState(const tMicroclimate& canopy) {
       }).temperature;
   LEflx = latent(T), Hflx = sensible(T);
 
-  const double deficit = CalcQSat(T) - canopy.qAir;
-  j_evapo = deficit < 0 ? deficit / ra : 0;
-  j_Trans = deficit < 0 ? 0 : deficit / (ra + rs);
+  qLeafs = CalcQSat(T);
+  const bool isDew = qLeafs < canopy.qAir;
+  VapourExchange = isDew ? 1 / ra : 1 / (ra + rs);
+  const double vapour = VapourExchange * (qLeafs - canopy.qAir);
+  j_evapo = isDew ? vapour : 0, j_Trans = isDew ? 0 : vapour;
+  HeatExchange = LeafSensibleHeatFlux(1, 0, ra) / RhoCp;
   Tleafs = std::min(T, HottestLeaf);
-  j_H = sensible(Tleafs) / RhoCp;
 
   Rad_lw_input_Leaf = canopy.Rad_LW_Input;
   Rad_Sw_input_Sum_Leaf = light;

@@ -17,12 +17,13 @@ class tGreeningPlant {
   // Their temperature closes their energy balance.
   void CalcLeafState(const tMicroclimate& canopy);
 
-  double Tleafs = 293;         // K
-  double ra = 0, rs = 0;       // resistance of the air around the leaves and of their stomata, s/m
-  double LEflx = 0, Hflx = 0;  // latent and sensible heat, W/m²
-  double j_evapo = 0;          // dew, per leaf area; negative, (g/kg) m/s
-  double j_Trans = 0;          // transpiration per leaf area, (g/kg) m/s
-  double j_H = 0;              // heat per leaf area, K m/s
+  double Tleafs = 293;                          // K
+  double ra = 0, rs = 0;                        // resistance of the air around the leaves and of their stomata, s/m
+  double qLeafs = 0;                            // humidity at their surface, g/kg
+  double HeatExchange = 0, VapourExchange = 0;  // with the air, per leaf area, m/s
+  double LEflx = 0, Hflx = 0;                   // latent and sensible heat, W/m²
+  double j_evapo = 0;                           // dew, per leaf area; negative, (g/kg) m/s
+  double j_Trans = 0;                           // transpiration per leaf area, (g/kg) m/s
 
   LeafTraits Leaf;
   double Rad_lw_input_Leaf = 0;  // W/m²

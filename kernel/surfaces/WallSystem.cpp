@@ -66,7 +66,7 @@ tWallSearches TBuildingWall::CalcWallSystem(double dt) {
   if (Greening) {
     Greening->GreeningMicroClimate = WallMicroClimate;
     Greening->CalculateInCanopyClimate(dt, *this);
-    WallMicroClimate = Greening->ModifyMicroclimate(WallMicroClimate, *this);
+    WallMicroClimate = Greening->ModifyMicroclimate(*this);
   }
   tWallSearches searches;
   if (FreeCellInDEM)

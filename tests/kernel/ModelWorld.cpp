@@ -164,7 +164,8 @@ void AddBrickWalls() {
   ForEachCell({1, NX, 1, NY}, 1, NZ - 1, [](int i, int j, int k) {
     for (int direction = 0; direction < 3; ++direction) {
       const tGridCell n = GetFaceNeighbour({i, j, k}, direction);
-      if (IsBuildingCell(i, j, k) != IsBuildingCell(n.i, n.j, n.k)) FaceFields[direction].WallDBIndex(i, j, k) = 0;
+      if (n.k > 0 && IsBuildingCell(i, j, k) != IsBuildingCell(n.i, n.j, n.k))
+        FaceFields[direction].WallDBIndex(i, j, k) = 0;
     }
   });
   SetupWallInventory();
