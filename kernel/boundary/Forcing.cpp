@@ -1,8 +1,8 @@
 #include "kernel/boundary/Forcing.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
-#include <initializer_list>
 #include <vector>
 
 #include "kernel/atmosphere/Column1D.h"
@@ -21,8 +21,8 @@ tImpulse ForcingRates, ForcingNow;
 namespace {
 
 using Value = float tPreImpulse::*;
-constexpr std::initializer_list<Value> Radiation{&tPreImpulse::fdirRad, &tPreImpulse::fdifRad, &tPreImpulse::flwRad};
-constexpr std::initializer_list<Value> Clouds{&tPreImpulse::flClouds, &tPreImpulse::fmClouds, &tPreImpulse::fhClouds};
+constexpr std::array<Value, 3> Radiation{&tPreImpulse::fdirRad, &tPreImpulse::fdifRad, &tPreImpulse::flwRad};
+constexpr std::array<Value, 3> Clouds{&tPreImpulse::flClouds, &tPreImpulse::fmClouds, &tPreImpulse::fhClouds};
 
 double SecondsBetween(DateTime from, DateTime to) { return std::chrono::duration<double>(to - from).count(); }
 
@@ -48,7 +48,7 @@ double ForcedSeconds() {
   return SecondsBetween(CurrentForcingStep->fDateTime, std::min(ModelDateTime, ForcingRates.fDateTime));
 }
 
-void Interpolate(std::initializer_list<Value> values) {
+void Interpolate(const std::array<Value, 3>& values) {
   const double seconds = ForcedSeconds();
   for (const Value value : values)
     ForcingNow.*value = float(CurrentForcingStep->*value + ForcingRates.*value * seconds);
@@ -62,6 +62,7 @@ void InterpolateProfile(tImpulse::ProfileRow row, std::vector<double>& column) {
 
 }  // namespace
 
+// The last step only ends an interval: it never becomes the current one.
 void SetCurrentForcingStep(DateTime t) {
   const std::vector<tImpulse>& steps = RunForcing.fTimesteps;
   const auto next = std::upper_bound(steps.begin() + 1, steps.end() - 1, t,

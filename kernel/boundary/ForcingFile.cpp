@@ -83,22 +83,22 @@ tImpulse ReadStep(const TDataXStorage& file, int n, int version) {
   return step;
 }
 
+void PostSkipped(std::ptrdiff_t steps, const std::string& reason) {
+  if (steps > 0) PostLogLine("** [FORCING]: Steps skipped, as " + reason + ": " + IntText(steps) + " **");
+}
+
 void DropUndated(std::vector<tImpulse>& steps) {
   const auto dropped = std::erase_if(steps, [](const tImpulse& step) { return step.fDateTime == DateTime{}; });
-  if (dropped > 0)
-    PostLogLine("** [FORCING]: Skipped " + IntText(dropped) +
-                " steps of the forcing file: on 29 February or without a valid date and time. **");
+  PostSkipped(std::ptrdiff_t(dropped), "they lie on 29 February or have no valid date and time");
 }
 
 // Of several steps with the same time the one from the best source stays, the last of equals.
 void DropRepeated(std::vector<tImpulse>& steps) {
-  const auto kept = std::unique(steps.rbegin(), steps.rend(),
-                                [](const tImpulse& a, const tImpulse& b) { return a.fDateTime == b.fDateTime; });
-  const auto dropped = kept.base() - steps.begin();
-  steps.erase(steps.begin(), kept.base());
-  if (dropped > 0)
-    PostLogLine("** [FORCING]: Skipped " + IntText(dropped) +
-                " steps of the forcing file whose date and time another step has. **");
+  const auto firstKept = std::unique(steps.rbegin(), steps.rend(), [](const tImpulse& a, const tImpulse& b) {
+                           return a.fDateTime == b.fDateTime;
+                         }).base();
+  PostSkipped(firstKept - steps.begin(), "another one has their date and time");
+  steps.erase(steps.begin(), firstKept);
 }
 
 // --- Writing ---------------------------------------------------------------------------------------------------------

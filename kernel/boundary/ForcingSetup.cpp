@@ -121,7 +121,8 @@ bool SetupFullForcing(bool forceT, bool forceQ, bool forceWind, bool forceRadClo
   ForceWind = Drives(forceWind, HasWind, "wind");
   ForcePrecip = Drives(forcePrecip, HasPrecipitation, "precipitation");
   ForceRad = forceRadClouds && EveryStep(HasRadiation);
-  ForceClouds = !ForceRad && Drives(forceRadClouds, HasClouds, "radiation or clouds");
+  ForceClouds = !ForceRad && Drives(forceRadClouds, HasClouds, "cloud cover");
+  if (!ForceRad && !ForceClouds) Drives(forceRadClouds, HasRadiation, "radiation");  // tells what that one lacks
   if (ForceT != forceT || ForceQ != forceQ || ForceWind != forceWind || ForcePrecip != forcePrecip ||
       (ForceRad || ForceClouds) != forceRadClouds) {
     PostErrorBlock({"ERROR: Forced data contains invalid values for the paramaters which shall be forced!",

@@ -127,8 +127,8 @@ TEST_F(ForcingFile, TimesOfTheSteps) {
   EXPECT_EQ(file.fTimesteps[1].fDateTime, MakeDateTime(2018, 7, 15, 6, 30));
   EXPECT_EQ(file.fTimesteps[1].fPrecipitation, 5) << "the last of the best source";
   EXPECT_EQ(file.fTimesteps[2].fDateTime, MakeDateTime(2018, 12, 31, 23));
-  EXPECT_THAT(log, HasSubstr("** [FORCING]: Skipped 3 steps of the forcing file: on 29 February"));
-  EXPECT_THAT(log, HasSubstr("** [FORCING]: Skipped 2 steps of the forcing file whose date and time"));
+  EXPECT_THAT(log, HasSubstr("have no valid date and time: 3 **"));
+  EXPECT_THAT(log, HasSubstr("another one has their date and time: 2 **"));
 
   file.add2ndYear();
   ASSERT_EQ(file.fTimesteps.size(), 6);

@@ -132,7 +132,7 @@ TEST_F(Forcing, MissingValues) {
                {"temperature", [](tImpulse& step) { step.fProfileData(Row::PotentialT, 4) = 0; }, 1, 0, 0, 0, 0},
                {"humidity", [](tImpulse& step) { step.fProfileData(Row::SpecHumidity, 0) = -999; }, 0, 1, 0, 0, 0},
                {"wind", [](tImpulse& step) { step.fProfileData(Row::WindV, 2) = -999; }, 0, 0, 1, 0, 0},
-               {"radiation or clouds", [](tImpulse& step) { step.fdifRad = step.fhClouds = -999; }, 0, 0, 0, 1, 0},
+               {"cloud cover", [](tImpulse& step) { step.fdifRad = step.fhClouds = -999; }, 0, 0, 0, 1, 0},
                {"precipitation", [](tImpulse& step) { step.fPrecipitation = -999; }, 0, 0, 0, 0, 1},
                {"temperature", [](tImpulse& step) { step.ClearProfile(); }, 1, 0, 0, 0, 0}};
   for (const auto& c : cases) {
@@ -240,8 +240,8 @@ TEST_F(Forcing, FlowInterval) {
   const struct {
     double turnPerHour;
     int start, least, expected;
-  } cases[] = {{10, 300, 50, 50}, {0.1, 300, 50, 900}, {2.9, 900, 50, 120}, {10, 300, 7, 30},
-               {359.15, 300, 50, 420},  {100, 35, 0, 1},     {10, 0, 50, 0}};
+  } cases[] = {{10, 300, 50, 50},      {0.1, 300, 50, 900}, {2.9, 900, 50, 120}, {10, 300, 7, 30},
+               {359.15, 300, 50, 420}, {100, 35, 0, 1},     {10, 0, 50, 0}};
   for (const auto& c : cases) {
     StartAt(noon);
     for (tImpulse& step : ForcingFile.fTimesteps) {
