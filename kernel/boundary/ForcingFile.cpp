@@ -39,6 +39,12 @@ void SetByName(Enum& value, const std::array<const char*, Count>& names, const s
 
 // --- Reading ---------------------------------------------------------------------------------------------------------
 
+float ReadValue(const TDataXStorage& file, int n, const char* tag) {
+  bool isNumber = false;
+  const double value = ReadReal(file.GetTagValueAsString(n, tag, ""), &isNumber);
+  return isNumber ? float(value) : Missing;
+}
+
 void ReadPollutants(const TDataXStorage& file, int n, tImpulse& step) {
   std::vector<float> values = file.GetTagValueAsFloatCollection(n, "backgroundpollutants");
   values.resize(step.fBckPollutantAr.size() - 1, Missing);
@@ -77,7 +83,7 @@ tImpulse ReadStep(const TDataXStorage& file, int n, int version) {
   step.fDateTime = ReadTime(file, n);
   SetByName(step.fDataSource, SourceNames, file.GetTagValueAsString(n, "dataSrc", SourceNames[fInvalid]));
   SetByName(step.fRadSurface, SurfaceNames, file.GetTagValueAsString(n, "radSurface", ""));
-  for (const auto& [tag, value] : ValueTags) step.*value = file.GetTagValueAsFloat(n, tag, Missing);
+  for (const auto& [tag, value] : ValueTags) step.*value = ReadValue(file, n, tag);
   ReadPollutants(file, n, step);
   ReadProfile(file, n, version, step);
   return step;

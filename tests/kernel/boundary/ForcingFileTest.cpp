@@ -137,6 +137,16 @@ TEST_F(ForcingFile, TimesOfTheSteps) {
   EXPECT_EQ(file.getForcingEndDateTime(), MakeDateTime(2019, 12, 31, 23));
 }
 
+TEST_F(ForcingFile, ValuesThatAreNoNumberAreMissing) {
+  ASSERT_TRUE(Load(
+      Impulse("01.07.2020", "00:00:00", Tag("dirRad", "") + Tag("difRad", "n/a") + Tag("lwRad", "0") + GoodProfile)));
+  const tImpulse& step = file.fTimesteps[0];
+  EXPECT_EQ(step.fdirRad, -999);
+  EXPECT_EQ(step.fdifRad, -999);
+  EXPECT_EQ(step.flwRad, 0);
+  EXPECT_EQ(step.fPrecipitation, -999);
+}
+
 TEST_F(ForcingFile, StepsWithoutAProfileHaveNoData) {
   for (const std::string& profile : {std::string(), Profile("0,290,0,0,8\n2,290,1,0,8\n"),
                                      std::string("<profileData type=\"matrix-data\" dataI=\"2\" dataJ=\"3\">\n0,290\n"
