@@ -1,7 +1,6 @@
 #include "kernel/atmosphere/Momentum.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstdint>
 #include <vector>
@@ -31,10 +30,9 @@ constexpr const Field3<double>* Exchange[] = {&KmHor, &KmHor, &KmVert};
 
 AxisSizes sizes[3];
 
-// The faces of a component that a predictor advances, and what flows in at the borders and at the top.
 struct Component {
-  Range i, j, k;
-  const std::vector<double>* column;
+  Range i, j, k;                      // the faces that the predictor advances
+  const std::vector<double>* column;  // what flows in at the borders and at the top, by level
 };
 
 // What one axis contributes to the change of a component, by level, 1/s.
@@ -210,13 +208,22 @@ LineEnds EndsOf(int inflow, const std::vector<double>& column) {
   return {inflow == 1 ? column.data() : nullptr, inflow > 1 ? column.data() : nullptr};
 }
 
+// No sweep reaches all borders of the prediction: they start from the old wind.
+void KeepBorders(const Component& component, const Field3<double>& face, Field3<double>& predicted) {
+  const auto keep = [&](int i, int j) { std::copy_n(face.Column(i, j), NZ + 2, predicted.Column(i, j)); };
+  const Range i{component.i.first - 1, component.i.last + 1}, j{component.j.first - 1, component.j.last + 1};
+  for (int row = j.first; row <= j.last; ++row) keep(i.first, row), keep(i.last, row);
+  for (int row = i.first; row <= i.last; ++row) keep(row, j.first), keep(row, j.last);
+}
+
 // The borders of the result are set afterwards, by inflow and outflow.
 template <GridAxis Own>
 void Predict(const Component& component, Field3<double>& predicted, double dt) {
-  for (const int axis : {X, Y, Z}) sizes[axis].Set(axis == X ? DX : axis == Y ? DY : DZ);
+  sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ);
+  KeepBorders(component, *Faces[Own], predicted);
   const double perStep = 1 / dt;
-  const auto& [i, j, k, column] = component;
-  ParallelForRows(j, [&, i = i, k = k](Range rows) {
+  const Range i = component.i, j = component.j, k = component.k;
+  ParallelForRows(j, [&](Range rows) {
     GridLines::OfThisThread().SolveRows(
         rows, {i.first - 1, i.last + 1}, k, [&](int) { return EndsOf(InflowI, *component.column); },
         [&](int row, int n, const ColumnEquations& equations) {
@@ -224,7 +231,7 @@ void Predict(const Component& component, Field3<double>& predicted, double dt) {
         },
         [&](int row, int n) { return AdiNew.Column(n, row); });
   });
-  ParallelFor(i.first, i.last, [&, j = j, k = k](int row) {
+  ParallelFor(i.first, i.last, [&](int row) {
     GridLines& lines = GridLines::OfThisThread();
     lines.SolveRows(
         {row, row}, {j.first - 1, j.last + 1}, k, [&](int) { return EndsOf(InflowJ, *component.column); },

@@ -13,11 +13,18 @@
 namespace quorvel {
 namespace {
 
-// A predicted wind of 3 m/s along x that a building has stopped only inside its walls.
-void PredictWind(bool withBuilding) {
+void NoObstacle() {}
+void Building() { AddBuilding({20, 24, 20, 24}, 5); }
+void ThinWall() {  // between two cells of air
+  for (int j = 18; j <= 26; ++j)
+    for (int k = 1; k <= 5; ++k) FaceOpenX(20, j, k) = 0;
+}
+
+// A predicted wind of 3 m/s along x that knows of an obstacle only on its faces.
+void PredictWind(void (*addObstacle)()) {
   EmptyWorld(44, 44, 24, 2);
   CPUSettings.UseMultiCore = false;
-  if (withBuilding) AddBuilding({20, 24, 20, 24}, 5);
+  addObstacle();
   CalcSORCoefficients();
   SorTolerance = 1e-5;
   SetUniformWindProfile1D(3, 0);
@@ -29,20 +36,22 @@ void PredictWind(bool withBuilding) {
 }
 
 TEST(Pressure, TakesTheDivergenceOff) {
-  PredictWind(true);
-  SorTolerance = 1e-4;
-  CalcPressureCorrection(0.1);
-  EXPECT_LT(SorIterations, SorMaxIterations);
-  EXPECT_LT(MaxDivergence, 1e-4);
-  EXPECT_EQ(FindMaxDivergence().value, MaxDivergence);
-  EXPECT_GT(MaxChangeU, 0.5);
-  EXPECT_GT(PressurePert(19, 22, 2), 1);   // pressure before the building,
-  EXPECT_LT(PressurePert(25, 22, 2), -1);  // suction behind it
-  EXPECT_EQ(PressurePert(22, 22, 2), 0);
+  for (const auto obstacle : {Building, ThinWall}) {
+    PredictWind(obstacle);
+    SorTolerance = 1e-4;
+    CalcPressureCorrection(0.1);
+    EXPECT_LT(SorIterations, SorMaxIterations);
+    EXPECT_LT(MaxDivergence, 1e-4);
+    EXPECT_EQ(FindMaxDivergence().value, MaxDivergence);
+    EXPECT_GT(MaxChangeU, 0.5);
+    EXPECT_EQ(UFace(20, 22, 2), 0);
+    EXPECT_GT(PressurePert(19, 22, 2), 1);                               // pressure before the obstacle,
+    EXPECT_LT(PressurePert(obstacle == Building ? 25 : 20, 22, 2), -1);  // suction behind it
+  }
 }
 
 TEST(Pressure, LeavesAWindWithoutDivergence) {
-  PredictWind(false);
+  PredictWind(NoObstacle);
   CalcPressureCorrection(0.1);
   EXPECT_EQ(SorIterations, 1);
   EXPECT_EQ(UFace(10, 10, 10), 3);
@@ -52,7 +61,7 @@ TEST(Pressure, LeavesAWindWithoutDivergence) {
 TEST(Pressure, SweepLimitRaisesTheTolerance) {
   const struct { double before, after; } cases[] = {{1e-13, 1.25e-13}, {0.0009, 0.0009}};
   for (const auto& [before, after] : cases) {
-    PredictWind(true);
+    PredictWind(Building);
     SorTolerance = before;
     CalcPressureCorrection(0.1);
     EXPECT_DOUBLE_EQ(SorTolerance, after);
@@ -61,7 +70,7 @@ TEST(Pressure, SweepLimitRaisesTheTolerance) {
 }
 
 TEST(Pressure, BrokenWindEndsAtOnce) {
-  PredictWind(true);
+  PredictWind(Building);
   VWind(10, 10, 10) = std::nan("");
   CalcPressureCorrection(0.1);
   EXPECT_EQ(SorIterations, 1);
