@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <atomic>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "kernel/boundary/Forcing.h"
@@ -75,10 +76,9 @@ void AdvanceStrips(double dt, double rain) {
     for (int start = 1; start <= diagonals; start += piece) {
       const int end = std::min(start + piece - 1, diagonals), needed = std::min(end + Strip::Rows - 1, diagonals);
       if (s > 0)
-        for (int there; (there = done[s - 1].load()) < needed;) done[s - 1].wait(there);
+        while (done[s - 1] < needed) std::this_thread::yield();
       for (int diagonal = start; diagonal <= end; ++diagonal) Strips[s].Advance(diagonal, dt, rain);
       done[s] = end;
-      done[s].notify_one();
     }
   });
 }
