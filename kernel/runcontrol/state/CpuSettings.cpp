@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/ParallelFor.h"
 
 namespace quorvel {
 
@@ -35,5 +36,7 @@ void tQuorParallel_CPU::ShowSettings() const {
   PostLogLine(std::string(85, '-'), fStSmall);
 }
 
+
+int ActiveThreads() { return CPUSettings.UseMultiCore ? CPUSettings.NrCoresActive : 1; }
 
 }  // namespace quorvel
