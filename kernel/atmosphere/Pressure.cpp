@@ -78,7 +78,8 @@ void BalanceOutflow(double densityPerStep) {
     }
 }
 
-// The right-hand side: the divergence of the predicted wind.
+// The right-hand side: the divergence of the predicted wind. By the cell sizes themselves; with the rounded reciprocals
+// of the grid a wind without divergence would keep some.
 void SetDivergence(double densityPerStep) {
   ParallelFor(2, NX - 1, [=](int i) {
     for (int j = 2; j < NY; ++j) {
@@ -86,7 +87,7 @@ void SetDivergence(double densityPerStep) {
       const double *v = VWind.Column(i, j), *vBehind = VWind.Column(i, j + 1), *w = WWind.Column(i, j);
       for (int k = 1; k < NZ; ++k)
         equation.rightSide(i, j, k) =
-            densityPerStep * ((uBehind[k] - u[k]) * RDX[i] + (vBehind[k] - v[k]) * RDY[j] + (w[k + 1] - w[k]) * RDZ[k]);
+            densityPerStep * ((uBehind[k] - u[k]) / DX[i] + (vBehind[k] - v[k]) / DY[j] + (w[k + 1] - w[k]) / DZ[k]);
     }
   });
 }

@@ -20,6 +20,13 @@ void ThinWall() {  // between two cells of air
     for (int k = 1; k <= 5; ++k) FaceOpenX(20, j, k) = 0;
 }
 
+void PredictTheSame() {
+  for (int i = 1; i <= NX + 1; ++i)
+    for (int j = 1; j <= NY + 1; ++j)
+      for (int k = 1; k <= NZ + 1; ++k)
+        UWind(i, j, k) = UFace(i, j, k), VWind(i, j, k) = VFace(i, j, k), WWind(i, j, k) = WFace(i, j, k);
+}
+
 // A predicted wind of 3 m/s along x that knows of an obstacle only on its faces.
 void PredictWind(void (*addObstacle)()) {
   EmptyWorld(44, 44, 24, 2);
@@ -29,10 +36,7 @@ void PredictWind(void (*addObstacle)()) {
   SorTolerance = 1e-5;
   SetUniformWindProfile1D(3, 0);
   InitWindField3D();
-  for (int i = 1; i <= NX + 1; ++i)
-    for (int j = 1; j <= NY + 1; ++j)
-      for (int k = 1; k <= NZ + 1; ++k)
-        UWind(i, j, k) = UFace(i, j, k), VWind(i, j, k) = VFace(i, j, k), WWind(i, j, k) = WFace(i, j, k);
+  PredictTheSame();
 }
 
 TEST(Pressure, TakesTheDivergenceOff) {
@@ -48,6 +52,20 @@ TEST(Pressure, TakesTheDivergenceOff) {
     EXPECT_GT(PressurePert(19, 22, 2), 1);                               // pressure before the obstacle,
     EXPECT_LT(PressurePert(obstacle == Building ? 25 : 20, 22, 2), -1);  // suction behind it
   }
+}
+
+// The reciprocal of 3 m is rounded in the grid; the flow must not keep that as a divergence.
+TEST(Pressure, CellSizesWithoutAShortReciprocal) {
+  PredictWind([] {
+    Building();
+    std::fill(DX.begin(), DX.end(), 3), std::fill(RDX.begin(), RDX.end(), 0.333333);
+  });
+  for (int n = 0; n < 6; ++n) {
+    SorTolerance = 1e-7;
+    CalcPressureCorrection(0.1);
+    PredictTheSame();
+  }
+  EXPECT_LT(MaxDivergence, 1e-7);
 }
 
 TEST(Pressure, LeavesAWindWithoutDivergence) {
