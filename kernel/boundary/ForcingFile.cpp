@@ -208,7 +208,7 @@ bool tFOFile::LimitWindSpeed2500(double z_0, double maxWind) {
     changed = true;
     for (int level = 0; level <= top; ++level) {
       if (!step.HasWind(level)) continue;
-      const double speed = maxWind * LogWindRatio(step.getHeight(level), step.getHeight(top), z_0);
+      const double speed = maxWind * LogLawRatio(step.getHeight(level), step.getHeight(top), z_0);
       step.setUVVectorsFromWindSpdAndDir(level, speed, step.getWindDirValue(level));
     }
   }

@@ -46,8 +46,7 @@ void ApplySurfaceLogProfile(const tImpulse& forcing, TArray2DFloat& profile, tIm
   const double lowest = forcing.getHeight(1);
   const float atGround = forcing.fProfileData(row, 0), above = forcing.fProfileData(row, 1);
   for (int k = 1; k <= NZ1D && ZLevel[k] <= lowest; ++k)
-    profile(row, k) =
-        float(atGround + (above - atGround) * std::log(ZLevel[k] / z0) / (std::log(lowest / z0) + MinValue));
+    profile(row, k) = float(atGround + (above - atGround) * LogLawRatio(ZLevel[k], lowest, z0));
 }
 
 TArray2DFloat OnModelLevels(const tImpulse& step, tInterpolMethod method) {

@@ -31,9 +31,9 @@ void tImpulse::setUVVectorsFromWindSpdAndDir(int level, double speed, double dir
 }
 
 void tImpulse::setUVVectorsFromWindSpdAndDirTotal(double speed, double direction, double measuredHeight, double z0) {
-  const double lower = std::max(LeastWind, speed * LogWindRatio(getHeight(1), measuredHeight, z0));
+  const double lower = std::max(LeastWind, speed * LogLawRatio(getHeight(1), measuredHeight, z0));
   setUVVectorsFromWindSpdAndDir(1, lower, direction);
-  setUVVectorsFromWindSpdAndDir(2, lower * LogWindRatio(getHeight(2), getHeight(1), z0), direction);
+  setUVVectorsFromWindSpdAndDir(2, lower * LogLawRatio(getHeight(2), getHeight(1), z0), direction);
 }
 
 void tImpulse::ClearProfile() {
@@ -49,7 +49,7 @@ double getWindDirFromUandV(double u, double v) {
   return direction < 0 ? direction + 360 : direction;
 }
 
-double LogWindRatio(double z, double referenceHeight, double z0) {
+double LogLawRatio(double z, double referenceHeight, double z0) {
   z0 = std::max(z0, LeastRoughness);
   if (referenceHeight <= z0) return 1;
   return std::max(0.0, std::log(z / z0)) / std::log(referenceHeight / z0);

@@ -62,7 +62,8 @@ inline constexpr double LeastWind = 0.3;  // of the lowest level, m/s
 // Where a wind comes from, degrees clockwise from north; 0 for a calm.
 double getWindDirFromUandV(double u, double v);
 
-// The wind at the height z relative to that at a reference height, by the logarithmic law.
-double LogWindRatio(double z, double referenceHeight, double z0);
+// The wind at the height z relative to that at a reference height, by the logarithmic law; 0 up to the roughness length
+// z0. The difference of a temperature from that of the surface follows the same law.
+double LogLawRatio(double z, double referenceHeight, double z0);
 
 }  // namespace quorvel

@@ -2,7 +2,6 @@
 
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/surfaces/GridCell.h"
 
 namespace quorvel {
 
@@ -32,7 +31,5 @@ void ResetRadiationFields() {
   DirectSW.Fill(0);
   for (auto* fluxes : {&RadiationFields, &LWFluxes}) ParallelFor(0, 5, [&](int d) { (*fluxes)[d].Fill(0); });
 }
-
-double GetSWDirAtCell(const tGridCell& cell) { return DirectSW(cell.i, cell.j, cell.k); }
 
 }  // namespace quorvel

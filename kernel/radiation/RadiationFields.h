@@ -8,8 +8,6 @@
 
 namespace quorvel {
 
-struct tGridCell;
-
 // The radiation of the moment, W/m² unless stated. Written by ActRadiation; who else writes a value is named beside it.
 
 // At the model top
@@ -43,7 +41,5 @@ extern std::array<Field2<float>, 8> SectorSWBioLevel, SectorLWBioLevel;
 void AllocRadiationFields();
 // Clears the direct light and the fluxes by direction.
 void ResetRadiationFields();
-
-double GetSWDirAtCell(const tGridCell& cell);
 
 }  // namespace quorvel

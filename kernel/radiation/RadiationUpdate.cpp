@@ -76,8 +76,6 @@ void UpdateDirectSun() {
   });
 }
 
-bool IsBorderColumn(int i, int j) { return std::min({i, j, NX + 1 - i, NY + 1 - j}) <= NestingGrids; }
-
 // Gives every level of the nesting border the mean direct sun of the columns without buildings.
 void SetBorderSWDir() {
   if (NestingGrids == 0) return;
@@ -91,7 +89,7 @@ void SetBorderSWDir() {
     }
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) {
-      if (!IsBorderColumn(i, j)) continue;
+      if (!IsInNestingBorder(i, j)) continue;
       for (int k = 1; k <= NZ; ++k)
         if (AirCell(i, j, k) == 1 && count[k] > 0) DirectSW(i, j, k) = sum[k] / count[k];
     }

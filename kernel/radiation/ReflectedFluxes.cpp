@@ -1,15 +1,13 @@
 #include "kernel/radiation/ReflectedFluxes.h"
 
-#include <cmath>
-
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/radiation/ViewSphere.h"
 #include "kernel/radiation/WallSides.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Emission.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "kernel/surfaces/SoilFields.h"
 #include "kernel/surfaces/SurfaceBalance.h"
@@ -30,10 +28,6 @@ struct MeanSources {
     return view.Building * wallLW + view.Soil * soilLW + view.Vegetation * leafLW + view.Sky * LWDownTop;
   }
 };
-
-double Emission(double emissivity, double temperature) {
-  return emissivity * StefanBoltzmann * std::pow(temperature, 4);
-}
 
 void AverageWalls(MeanSources& sources) {
   int count = 0;
@@ -58,8 +52,8 @@ MeanSources AverageSurroundings() {
   MeanSources sources;
   AverageWalls(sources);
   sources.soilSW = MeanGroundReflection();
-  sources.soilLW = Emission(SoilEmissivity, GetMeanSurfaceTemperature());
-  sources.leafLW = Emission(LeafEmissivity, GetMeanLeafTemperature());
+  sources.soilLW = CalcEmission(SoilEmissivity, GetMeanSurfaceTemperature());
+  sources.leafLW = CalcEmission(LeafEmissivity, GetMeanLeafTemperature());
   return sources;
 }
 

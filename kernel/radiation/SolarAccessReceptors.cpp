@@ -48,10 +48,13 @@ std::vector<tSunSeries> CalcSolarPointAnalysis() {
     const DateTime midnight = MakeDateTime(ClockYear, 1, 1) + std::chrono::days(day);
     ApplySeasonalLAD(midnight);
     RayGrid.Update();
-    ParallelFor(0, StepsPerDay - 1, [&](int step) {
-      const tSunVector sun = CalcSunPosition(midnight + step * std::chrono::minutes(10));
-      for (std::size_t r = 0; r < series.size(); ++r) series[r][day * StepsPerDay + step] = SunAt(ReceptorList[r], sun);
-    });
+    for (std::size_t r = 0; r < series.size(); ++r) {
+      ShowHeader3("Calculating point analysis for " + ReceptorList[r].name + "...");
+      ParallelFor(0, StepsPerDay - 1, [&](int step) {
+        const tSunVector sun = CalcSunPosition(midnight + step * std::chrono::minutes(10));
+        series[r][day * StepsPerDay + step] = SunAt(ReceptorList[r], sun);
+      });
+    }
   }
   ApplySeasonalLAD(ModelDateTime);
   return series;
@@ -99,7 +102,6 @@ std::vector<std::string> InformationLines(const std::string& title) {
 
 void CalcSolarAccessReceptors() {
   if (!OutputSolarAccess || ReceptorList.empty()) return;
-  ShowHeader3("Calculating point analysis...");
   const std::vector<tSunSeries> series = CalcSolarPointAnalysis();
   for (std::size_t r = 0; r < series.size(); ++r) {
     const auto& [name, i, j] = ReceptorList[r];

@@ -7,6 +7,7 @@
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/surfaces/BuildingWall.h"
 
 namespace quorvel {
 
@@ -16,7 +17,11 @@ namespace {
 // light that they received in the update before, which the fields still hold.
 void UpdateSources() {
   ObjectSources.resize(NumberOfSeenObjects());
-  ParallelFor(0, NumberOfSeenObjects() - 1, [](int n) { ObjectSources[n] = SourceOf(SeenObjectOf(n)); });
+  const int firstBuilding = NumberOf({.kind = SeenBuilding, .index = 0});
+  ParallelFor(0, firstBuilding - 1, [](int n) { ObjectSources[n] = SourceOf(SeenObjectOf(n)); });
+  const auto reflected = GetBuildingMeans([](const TBuildingWall& wall) { return wall.GetSWReflected(); });
+  const auto emitted = GetBuildingMeans([](const TBuildingWall& wall) { return wall.GetLWEmitted(); });
+  for (int n = 0; n <= BuildingCount; ++n) ObjectSources[firstBuilding + n] = {reflected[n], emitted[n]};
   ParallelFor(0, int(LeafCells.size()) - 1, [](int n) { LeafSources[n] = SourceOfLeaves(LeafCells[n]); });
 }
 

@@ -11,6 +11,7 @@
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/Emission.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "kernel/surfaces/SoilFields.h"
@@ -26,10 +27,6 @@ constexpr double DefaultLeafAlbedo = 0.7;
 
 // What the codes of a map add to the positions in the databases, so that they tell the kinds apart.
 constexpr int WallOffset = 7000, SingleWallOffset = 4000, ProfileOffset = 2000;
-
-double Emission(double emissivity, double temperature) {
-  return emissivity * StefanBoltzmann * std::pow(temperature, 4);
-}
 
 bool IsWall(const tIdxVF& direction) {
   return direction.objecttype_SoilWallSky == otBuilding || direction.objecttype_SoilWallSky == otSingleWall;
@@ -72,7 +69,7 @@ tSource SourceOf(const tSeenObject& object) {
     case SeenColumn: {
       const auto [i, j] = object.column;
       const bool computed = LWEmitted(i, j) >= 1;
-      return {SurfSWReflected(i, j), computed ? LWEmitted(i, j) : Emission(SoilEmissivity, SoilTempUpper)};
+      return {SurfSWReflected(i, j), computed ? LWEmitted(i, j) : CalcEmission(SoilEmissivity, SoilTempUpper)};
     }
     case SeenWall:
       return {WallElements[object.index].GetSWReflected(), WallElements[object.index].GetLWEmitted()};
@@ -87,7 +84,7 @@ tSource SourceOfLeaves(const tGridCell& cell) {
   if (i < 0 || LADField(i, j, k) <= 0) return {};
   const double light = DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + double(RadiationFields[ViewUp](i, j, k)) +
                        RadiationFields[ViewDown](i, j, k);
-  return {LeafAlbedo(i, j, k) * light, Emission(LeafEmissivity, LeafTemp(i, j, k))};
+  return {LeafAlbedo(i, j, k) * light, CalcEmission(LeafEmissivity, LeafTemp(i, j, k))};
 }
 
 int GetIVFObjectDBIndex(bool withOffsets, const tIdxVF& direction) {
@@ -131,9 +128,7 @@ double GetIVFVegSWReflected(const tIdxVF& direction) {
 }
 
 double GetIVFVegLWEmitted(const tIdxVF& direction) {
-  if (!SeesLeaves(direction)) return 0;
-  const auto [i, j, k] = direction.ObjectIndex_Vegetation;
-  return Emission(LeafEmissivity, LeafTemp(i, j, k)) * (1 - direction.transfactor);
+  return SeesLeaves(direction) ? SourceOfLeaves(direction.ObjectIndex_Vegetation).LW * (1 - direction.transfactor) : 0;
 }
 
 }  // namespace quorvel

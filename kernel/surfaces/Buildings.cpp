@@ -90,20 +90,6 @@ void CheckWallInventory() {
                 " Number old walls: " + std::to_string(faces) + "!!!");
 }
 
-// Mean over the walls of a building; over all walls when it has too few to speak for itself.
-template <class Value>
-double MeanOfWalls(int building, const Value& value) {
-  double sumOfAll = 0, sum = 0;
-  int count = 0;
-  for (const TBuildingWall& wall : WallElements) {
-    const double v = value(wall);
-    sumOfAll += v;
-    if (wall.BuildingNr == building) sum += v, ++count;
-  }
-  if (count > 10) return sum / count;
-  return WallElements.empty() ? 0 : sumOfAll / static_cast<double>(WallElements.size());
-}
-
 }  // namespace
 
 void AllocateBuildingArrays() {
@@ -203,16 +189,31 @@ int GetOrgBuildingNr(int building) {
                                                                              : Missing;
 }
 
+std::vector<double> GetBuildingMeans(double (*valueOf)(const TBuildingWall& wall)) {
+  constexpr int FewWalls = 10;  // too few to speak for a building: it takes the mean over all walls
+  std::vector<double> means(BuildingStates.size());
+  std::vector<int> count(BuildingStates.size());
+  double sumOfAll = 0;
+  for (const TBuildingWall& wall : WallElements) {
+    const double value = valueOf(wall);
+    sumOfAll += value;
+    if (wall.BuildingNr >= 0) means[wall.BuildingNr] += value, ++count[wall.BuildingNr];
+  }
+  const double meanOfAll = WallElements.empty() ? 0 : sumOfAll / static_cast<double>(WallElements.size());
+  for (std::size_t n = 0; n < means.size(); ++n) means[n] = count[n] > FewWalls ? means[n] / count[n] : meanOfAll;
+  return means;
+}
+
 double GetBuildingMeanLWEmitted(int building) {
-  return MeanOfWalls(building, [](const TBuildingWall& wall) { return wall.GetLWEmitted(); });
+  return GetBuildingMeans([](const TBuildingWall& wall) { return wall.GetLWEmitted(); })[building];
 }
 
 double GetBuildingMeanSWReflected(int building) {
-  return MeanOfWalls(building, [](const TBuildingWall& wall) { return wall.GetSWReflected(); });
+  return GetBuildingMeans([](const TBuildingWall& wall) { return wall.GetSWReflected(); })[building];
 }
 
 double GetBuildingMeanWallTemperature(int building) {
-  return MeanOfWalls(building, [](const TBuildingWall& wall) { return wall.Twallnodes[0]; });
+  return GetBuildingMeans([](const TBuildingWall& wall) { return wall.Twallnodes[0]; })[building];
 }
 
 double CalcMeanWallTemperature() {

@@ -10,6 +10,8 @@
 
 namespace quorvel {
 
+class TBuildingWall;
+
 // What stands on the lower x, y and z face of a cell. Written by the area-input loader, the gridding of the buildings
 // and the wall logic check.
 extern Field3<std::int16_t> WallDBIndexX, WallDBIndexY, WallDBIndexZ;  // wall or single-wall database; -999 = none
@@ -93,6 +95,8 @@ int GetOrgBuildingNr(int building);  // -999 = no such building
 double GetBuildingMeanLWEmitted(int building);
 double GetBuildingMeanSWReflected(int building);
 double GetBuildingMeanWallTemperature(int building);
+// Such means of all buildings in one pass, by position in BuildingStates.
+std::vector<double> GetBuildingMeans(double (*valueOf)(const TBuildingWall& wall));
 
 // One step of all walls and buildings.
 void UpdateBuildings();

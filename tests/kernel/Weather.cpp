@@ -15,7 +15,7 @@ tImpulse Weather(DateTime t, double T, double q, double speed, double direction)
     step.fProfileData(tImpulse::Height, level) = heights[level];
     step.fProfileData(tImpulse::PotentialT, level) = float(T);
     step.fProfileData(tImpulse::SpecHumidity, level) = float(q);
-    step.setUVVectorsFromWindSpdAndDir(level, speed * LogWindRatio(heights[level], 10, 0.1), direction);
+    step.setUVVectorsFromWindSpdAndDir(level, speed * LogLawRatio(heights[level], 10, 0.1), direction);
   }
   return step;
 }
