@@ -1,5 +1,6 @@
 #include "tests/kernel/ModelWorld.h"
 
+#include <algorithm>
 #include <new>
 
 #include "common/system/DateTime.h"
@@ -87,7 +88,13 @@ void ClearBuildings() {
 
 void ClearPlants() {
   PlantList.clear(), PlantPositions.clear();
-  for (auto* ids : {&SimplePlantID, &ProfileID, &SourceIDGrid}) ids->Fill("");
+  for (auto* ids : {&SimplePlantID, &ProfileID}) ids->Fill("");
+}
+
+void ClearPollutants() {
+  SourceIDGrid.Fill("");
+  for (auto& profile : PollutantBoundaryProfile) std::fill(profile.begin(), profile.end(), 0);
+  SprayActive = false;
 }
 
 void DarkenSky() {
@@ -128,7 +135,7 @@ void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   ClearPlants();
   DarkenSky();
   SwitchOffForcing();
-  SprayActive = false;
+  ClearPollutants();
   CalcCellFaceDistances();
 }
 
