@@ -20,15 +20,19 @@ namespace quorvel {
 
 namespace {
 
+constexpr double LeastConcentration = 1e-20;  // µg/kg
+
 void AddField(const Field3<double>& field, int i, int j, double* source) {
   if (!field.IsSized()) return;
   const double* rate = field.Column(i, j);
   for (int k = 1; k < NZ; ++k) source[k] += rate[k];
 }
 
-void ClipNegative(Field3<double>& field, int i, int j) {
+// Nothing is negative. Far from its sources a species fades into numbers that computers handle only slowly: they count
+// as nothing, too.
+void ClipSpecies(Field3<double>& field, int i, int j) {
   double* column = field.Column(i, j);
-  for (int k = 1; k < NZ; ++k) column[k] = std::max(column[k], 0.0);
+  for (int k = 1; k < NZ; ++k) column[k] = column[k] < LeastConcentration ? 0 : column[k];
 }
 
 // One step of wind, turbulence, sources and sinks.
@@ -51,7 +55,7 @@ void ADI_mass(double dt, int s) {
         AddField(EmissionRate[s], i, j, terms.source);
         AddField(ReactionRate[s], i, j, terms.source);
       },
-      [&](int i, int j) { ClipNegative(PollutantConc[s], i, j); });
+      [&](int i, int j) { ClipSpecies(PollutantConc[s], i, j); });
   MaxDeltaPollutant = std::max(MaxDeltaPollutant, largest.value);
   SetBordersByType(PollutantConc[s], InflowTakesProfile, profile);
 }

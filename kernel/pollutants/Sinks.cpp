@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <vector>
 
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/pollutants/PollutantFields.h"
@@ -17,13 +18,16 @@ namespace {
 
 constexpr double LargestShare = 0.9;  // of a cell that one step may take
 
-// Gravity, µg/(kg s): what falls in from the cell above less what falls out into the cell below. Nothing falls through
-// solids and single walls; what lies on them is deposited.
-double SettlingAt(int s, int i, int j, int k) {
-  const double* C = PollutantConc[s].Column(i, j);
+// What gravity changes in a column, µg/(kg s): what falls in from the cell above less what falls out into the cell
+// below. Nothing falls through solids and single walls; what lies on them is deposited.
+void CalcSettling(int s, int i, int j, double* change) {
+  const double *C = PollutantConc[s].Column(i, j), *height = DZ.data(), velocity = SettlingVelocity[s];
   const std::uint8_t *air = AirCell.Column(i, j), *wall = SingleWallZ.Column(i, j);
-  const int openAbove = air[k + 1] & (wall[k + 1] ^ 1), openBelow = air[k - 1] & (wall[k] ^ 1);
-  return SettlingVelocity[s] / DZ[k] * (openAbove * C[k + 1] - openBelow * C[k]);
+#pragma omp simd
+  for (int k = 1; k < NZ; ++k) {
+    const int above = air[k] & air[k + 1] & (wall[k + 1] ^ 1), below = air[k] & air[k - 1] & (wall[k] ^ 1);
+    change[k] = velocity * (above * C[k + 1] - below * C[k]) / height[k];
+  }
 }
 
 // What the surfaces at a cell take, µg/(kg s).
@@ -59,31 +63,37 @@ void BookDeposit(int s, int i, int j, int k, const Uptake& uptake, double dt) {
 
 double CalcStablePollutantTimeStep(double dt, int s) {
   // Gravity alone can't take half of a cell when the fall through the lowest one lasts long enough.
-  const double lowest = *std::min_element(DZ.begin() + 1, DZ.begin() + NZ);
-  const bool falls = SettlingVelocity[s] * dt > 0.5 * lowest;
+  const bool falls = SettlingVelocity[s] * dt > 0.5 * *std::min_element(DZ.begin() + 1, DZ.begin() + NZ);
 
   return SmallestOfSlices(dt, [=](int i, double& limit) {
-    for (int j = 1; j <= NY; ++j)
+    std::vector<double> change(NZ);
+    for (int j = 1; j <= NY; ++j) {
+      const std::uint8_t* places = DepositionPlaces.Column(i, j);
+      const double* C = PollutantConc[s].Column(i, j);
+      if (SettlingVelocity[s] > 0) CalcSettling(s, i, j, change.data());
       for (int k = 1; k < NZ; ++k) {
-        if (!AirCell(i, j, k) || !(falls || DepositionPlaces(i, j, k))) continue;
-        const double change = SettlingAt(s, i, j, k) - UptakeAt(s, i, j, k).Sum();
-        if (change < 0) limit = std::min(limit, 0.5 * PollutantConc[s](i, j, k) / -change);
+        if (!places[k] && !falls) continue;
+        const double loss = UptakeAt(s, i, j, k).Sum() - change[k];
+        if (loss > 0) limit = std::min(limit, 0.5 * C[k] / loss);
       }
+    }
   });
 }
 
 void CalcPollutantSinks(double dt, int s, int i, int j, double* sinkRate) {
-  const bool falls = SettlingVelocity[s] > 0;
-  const std::uint8_t *places = DepositionPlaces.Column(i, j), *air = AirCell.Column(i, j);
+  const std::uint8_t* places = DepositionPlaces.Column(i, j);
+  const double* C = PollutantConc[s].Column(i, j);
+  const double most = LargestShare / dt;
+  if (SettlingVelocity[s] > 0) CalcSettling(s, i, j, sinkRate);
   for (int k = 1; k < NZ; ++k) {
-    if (!air[k] || !(falls || places[k])) continue;
-    const Uptake uptake = places[k] ? UptakeAt(s, i, j, k) : Uptake{};
-    const double change = SettlingAt(s, i, j, k) - uptake.Sum();
-    const double least = -LargestShare * PollutantConc[s](i, j, k) / dt;
-    const double share = change < least ? least / change : 1;
-    if (places[k]) BookDeposit(s, i, j, k, uptake, share * dt);
-    sinkRate[k] += share * change;
+    if (!places[k]) continue;
+    const Uptake uptake = UptakeAt(s, i, j, k);
+    const double loss = uptake.Sum() - sinkRate[k], share = loss > most * C[k] ? most * C[k] / loss : 1;
+    BookDeposit(s, i, j, k, uptake, share * dt);
+    sinkRate[k] = -share * loss;
   }
+#pragma omp simd
+  for (int k = 1; k < NZ; ++k) sinkRate[k] = std::max(sinkRate[k], -most * C[k]);
 }
 
 }  // namespace quorvel
