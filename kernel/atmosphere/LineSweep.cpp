@@ -22,6 +22,11 @@ constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
 
 AxisSizes sizes[3];
 
+void PrepareSizes() { sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ); }
+
+// Mixing through the lower faces of all cells, where PrepareMixing has been called. The flow keeps its weights there.
+constexpr Field3<double>* PreparedMixing[] = {&AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth};
+
 // Mixing through the faces of a column towards the cells before (or, of the next cells, behind) it: the exchange
 // coefficient there over the distance of the two centres. None with solid cells and through single walls.
 template <GridAxis Axis>
@@ -60,11 +65,16 @@ class ColumnAxis {
   ColumnAxis(const Transport& transport, int i, int j)
       : wind_(At(*Faces[Axis], i, j, Here)),
         windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
-        perSize_(ByLevel<Axis>(transport.exactSizes ? sizes[Axis].perSize : *Reciprocals[Axis], i, j)),
-        mixing_(GridLines::OfThisThread().WorkRow(3 + 2 * Axis)),
-        mixingBehind_(Axis == Z ? mixing_ + 1 : GridLines::OfThisThread().WorkRow(4 + 2 * Axis)) {
-    SetMixing<Axis>(transport, i, j, mixing_);
-    if (Axis != Z) SetMixing<Axis>(transport, i + Along[Axis].i, j + Along[Axis].j, mixingBehind_);
+        perSize_(ByLevel<Axis>(transport.exactSizes ? sizes[Axis].perSize : *Reciprocals[Axis], i, j)) {
+    if (transport.mixingPrepared) {
+      mixing_ = At(*PreparedMixing[Axis], i, j, Here), mixingBehind_ = At(*PreparedMixing[Axis], i, j, Along[Axis]);
+      return;
+    }
+    GridLines& lines = GridLines::OfThisThread();
+    double *mixing = lines.WorkRow(3 + 2 * Axis), *behind = Axis == Z ? mixing + 1 : lines.WorkRow(4 + 2 * Axis);
+    SetMixing<Axis>(transport, i, j, mixing);
+    if (Axis != Z) SetMixing<Axis>(transport, i + Along[Axis].i, j + Along[Axis].j, behind);
+    mixing_ = mixing, mixingBehind_ = behind;
   }
 
   Weights operator()(int k) const {
@@ -78,7 +88,7 @@ class ColumnAxis {
  private:
   const double *wind_, *windBehind_;
   decltype(ByLevel<Axis>(RDX, 0, 0)) perSize_;
-  double *mixing_, *mixingBehind_;
+  const double *mixing_, *mixingBehind_;
 };
 
 // Solid cells take part in nothing but their own sources.
@@ -214,9 +224,20 @@ LateralEnds EndsByType(int boundaryType, const std::vector<double>& column) {
   return ends;
 }
 
+void PrepareMixing(const Transport& transport) {
+  PrepareSizes();
+  ParallelFor(2, NX, [&](int i) {
+    for (int j = 2; j <= NY; ++j) {
+      SetMixing<X>(transport, i, j, PreparedMixing[X]->Column(i, j));
+      SetMixing<Y>(transport, i, j, PreparedMixing[Y]->Column(i, j));
+      SetMixing<Z>(transport, i, j, PreparedMixing[Z]->Column(i, j));
+    }
+  });
+}
+
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip) {
-  sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ);
+  PrepareSizes();
   const double perStep = 1 / dt;
   if (transport.order == SweepOrder::ZXY) {
     ParallelFor(2, NX - 1, [&](int i) {

@@ -47,6 +47,7 @@ struct Transport {
   std::optional<double> bottom = std::nullopt;  // value at level 0; without one the field keeps its own there
   double top = 0;                               // value at level NZ
   bool watchSolidCells = false;                 // the largest change is sought in solid cells too
+  bool mixingPrepared = false;                  // PrepareMixing has been called
 };
 
 // What a column adds to the transport, by level 1..NZ-1; all 0 when handed over. Solid cells count too.
@@ -63,5 +64,9 @@ using ClipColumn = std::function<void(int i, int j)>;
 // Both functions are called from all threads. Returns the largest change, found before clipping.
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip = nullptr);
+
+// Works out the exchange between all cells once for several transports that share it. It is lost with the next step of
+// the flow.
+void PrepareMixing(const Transport& transport);
 
 }  // namespace quorvel

@@ -35,29 +35,33 @@ void ClipSpecies(Field3<double>& field, int i, int j) {
   for (int k = 1; k < NZ; ++k) column[k] = column[k] < LeastConcentration ? 0 : column[k];
 }
 
+Transport TransportOf(int s) {
+  const std::vector<double>& profile = PollutantBoundaryProfile[s];
+  return {.field = PollutantConc[s],
+          .exchangeHor = KmHor,
+          .exchangeVert = KmVert,
+          .order = SweepOrder::XYZ,
+          .ends = {.inflow = profile.data(),
+                   .inflowI = std::max(InflowI, 1),  // in a calm the first border counts as inflow
+                   .inflowJ = std::max(InflowJ, 1)},
+          .bottom = profile[0],
+          .top = profile[NZ],
+          .watchSolidCells = true,
+          .mixingPrepared = true};
+}
+
 // One step of wind, turbulence, sources and sinks.
 void ADI_mass(double dt, int s) {
-  const std::vector<double>& profile = PollutantBoundaryProfile[s];
-  const Transport transport{.field = PollutantConc[s],
-                            .exchangeHor = KmHor,
-                            .exchangeVert = KmVert,
-                            .order = SweepOrder::XYZ,
-                            .ends = {.inflow = profile.data(),
-                                     .inflowI = std::max(InflowI, 1),  // in a calm the first border counts as inflow
-                                     .inflowJ = std::max(InflowJ, 1)},
-                            .bottom = profile[0],
-                            .top = profile[NZ],
-                            .watchSolidCells = true};
   const LargestChange largest = AdvanceTransport(
-      transport, dt,
+      TransportOf(s), dt,
       [&](int i, int j, const TransportTerms& terms) {
         CalcPollutantSinks(dt, s, i, j, terms.source);
-        AddField(EmissionRate[s], i, j, terms.source);
+        if (s == SpIsoprene || SourceIndexGrid(i, j) >= 0) AddField(EmissionRate[s], i, j, terms.source);
         AddField(ReactionRate[s], i, j, terms.source);
       },
       [&](int i, int j) { ClipSpecies(PollutantConc[s], i, j); });
   MaxDeltaPollutant = std::max(MaxDeltaPollutant, largest.value);
-  SetBordersByType(PollutantConc[s], InflowTakesProfile, profile);
+  SetBordersByType(PollutantConc[s], InflowTakesProfile, PollutantBoundaryProfile[s]);
 }
 
 void CalcPollutantTransport(double dt, int s) {
@@ -81,6 +85,7 @@ void UpdatePollutants(double dt) {
   MaxDeltaPollutant = 0;
   CalcDepositionVelocities();
   CalcPhotochemistry();
+  PrepareMixing(TransportOf(SpUser));
   for (int s = 1; s <= NrPollutants; ++s) CalcPollutantTransport(dt, s);
 }
 

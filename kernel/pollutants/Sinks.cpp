@@ -93,7 +93,10 @@ void CalcPollutantSinks(double dt, int s, int i, int j, double* sinkRate) {
     sinkRate[k] = -share * loss;
   }
 #pragma omp simd
-  for (int k = 1; k < NZ; ++k) sinkRate[k] = std::max(sinkRate[k], -most * C[k]);
+  for (int k = 1; k < NZ; ++k) {
+    const double least = -most * C[k];
+    sinkRate[k] = sinkRate[k] < least ? least : sinkRate[k];
+  }
 }
 
 }  // namespace quorvel
