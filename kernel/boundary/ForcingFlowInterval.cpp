@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "kernel/boundary/Forcing.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <chrono>
 #include <string>
-#include <vector>
 
 #include "kernel/boundary/Forcing.h"
 #include "kernel/boundary/ForcingProfiles.h"
@@ -10,7 +9,6 @@
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/GridDefinition.h"
 #include "kernel/surfaces/SurfaceBalance.h"
 

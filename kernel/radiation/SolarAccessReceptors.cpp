@@ -1,5 +1,5 @@
-#include <array>
 #include <cstdio>
+#include <vector>
 
 #include "common/system/Files.h"
 #include "common/text/Numbers.h"

@@ -1,7 +1,5 @@
 #include "kernel/radiation/ViewFactors.h"
 
-#include <utility>
-
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/ViewDirections.h"

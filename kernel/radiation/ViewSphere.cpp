@@ -1,7 +1,6 @@
 #include "kernel/radiation/ViewSphere.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 
 #include "common/text/Numbers.h"

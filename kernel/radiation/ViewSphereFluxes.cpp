@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/SphereStore.h"
 #include "kernel/radiation/ViewSphere.h"
