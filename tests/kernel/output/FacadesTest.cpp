@@ -21,6 +21,7 @@ class Facades : public OutputWorld {
   void SetUp() override {
     OutputWorld::SetUp();
     AddBuilding({4, 4, 4, 4}, 1);
+    WallDBIndexZ(4, 4, 1) = 0;  // the underside, though it lies on the ground
     AddBrickWalls();
     BuildingNrGrid(4, 4, 1) = 1;
     BuildingStates.resize(2), BuildingCount = 1;
