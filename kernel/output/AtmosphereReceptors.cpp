@@ -25,7 +25,7 @@ constexpr float CoolingSetPoint = 299.15f, HeatingSetPoint = 295.15f;  // K
 struct tColumn {
   tCellValue valueAt;
   int width = 3, decimals = 2;
-  tDefinedIn definedIn = EveryCell;  // 0 elsewhere
+  tDefinedIn definedIn = Everywhere;  // 0 elsewhere
 };
 
 // Against the exchange of the neutral logarithmic wind profile.
@@ -68,10 +68,10 @@ std::vector<tColumn> AirColumns(double hours) {
       {ValueOf(DissipationField), 3, 5},
       {MeanRadiantTempAtCell},
       {ValueOf(LADField)},
-      {LeafTemperatureAtCell, 3, 2, LeafCells},
-      {SensibleHeatOfLeaves, 3, 2, LeafCells},
-      {LatentHeatOfLeaves, 3, 2, LeafCells},
-      {ValueOf(StomataRes), 3, 2, LeafCells},
+      {LeafTemperatureAtCell, 3, 2, InLeaves},
+      {SensibleHeatOfLeaves, 3, 2, InLeaves},
+      {LatentHeatOfLeaves, 3, 2, InLeaves},
+      {ValueOf(StomataRes), 3, 2, InLeaves},
       {CO2AtCell, 3, 3},
       {ValueOf(CO2SourceField)},
       {ValueOf(DirectSW)},
@@ -94,7 +94,7 @@ std::string RowOf(int i, int j, int k, const std::vector<tColumn>& columns) {
   if (IsTerrainCell(i, j, k)) return "(in terrain)";
   std::string row;
   for (const tColumn& column : columns) {
-    const bool defined = column.definedIn == EveryCell || IsPlantCell(i, j, k);
+    const bool defined = column.definedIn == Everywhere || IsPlantCell(i, j, k);
     row += ReceptorColumn(defined ? column.valueAt(i, j, k) : 0, column.width, column.decimals);
   }
   return row;

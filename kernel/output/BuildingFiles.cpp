@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
@@ -39,10 +38,6 @@ std::string RowOf(const TBuildingModelstate& building) {
   return row;
 }
 
-void WriteLines(const std::string& folder, const std::string& name, const std::vector<std::string>& lines) {
-  WriteResultFile(folder, name, [&](const std::string& path) { WriteTextLines(path, lines); });
-}
-
 }  // namespace
 
 void WriteBuildingList(const std::string& base) {
@@ -51,16 +46,17 @@ void WriteBuildingList(const std::string& base) {
     lines.push_back(IntText(number) + " " + IntText(building.orgBuildingNr) + " " + building.name + " " +
                     FixedText(building.Facadesurface, 2) + " " + FixedText(building.volume, 2));
   });
-  WriteLines(BuildingsStaticFolder, base + " Building List.DAT", lines);
+  WriteResultLines(BuildingsStaticFolder, base + " Building List.DAT", lines);
 }
 
 void WriteBuildingFileHeaders(const std::string& base) {
   ForEachBuilding([&](int, const TBuildingModelstate& building) {
-    WriteLines(BuildingsDynamicFolder, SeriesName(base, building),
-               {"# simtime date time IndoorTemp Av_Tair_at_facade Energyflux.toIndoor.sum  "
-                "Energyflux.toIndoor.average Energyflux.Conduction.average Energyflux.SW.transmission.average "
-                "Shortwave.availabe Shortwave.absorbed Longwave.available Longwave.emittedFacade Sensible.outside "
-                "Vapour.fromGreening Vapour.fromSubstrate"});
+    WriteResultLines(
+        BuildingsDynamicFolder, SeriesName(base, building),
+        {"# simtime date time IndoorTemp Av_Tair_at_facade Energyflux.toIndoor.sum  "
+         "Energyflux.toIndoor.average Energyflux.Conduction.average Energyflux.SW.transmission.average "
+         "Shortwave.availabe Shortwave.absorbed Longwave.available Longwave.emittedFacade Sensible.outside "
+         "Vapour.fromGreening Vapour.fromSubstrate"});
   });
 }
 

@@ -1,4 +1,3 @@
-#include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/output/BuildingFiles.h"
@@ -26,10 +25,10 @@ tFacadeDirection FacadeDirectionOf(const tFace& face) {
 
 bool IsGreen(const tFace& face, tFacadeDirection looksTo) {
   const auto& [i, j, k, direction] = face;
-  if (looksTo == Overhangs) return false;
-  if (looksTo == Roofs) return IsPlantCell(i, j, k);
   const tFaceFields& fields = FaceFields[direction];
-  return !fields.SingleWall(i, j, k) && WallDB.Data[fields.WallDBIndex(i, j, k)].addValue1 == GreenWallMark;
+  if (looksTo == Overhangs || fields.SingleWall(i, j, k)) return false;
+  if (looksTo == Roofs) return IsPlantCell(i, j, k);
+  return WallDB.Data[fields.WallDBIndex(i, j, k)].addValue1 == GreenWallMark;
 }
 
 void Count(const tFace& face, std::array<tFacadeStat, 6>& statistics) {
@@ -82,8 +81,7 @@ void WriteBuildingStatistics(const std::string& base) {
       facades("Facade_270deg/West", 270, WestFacades),
       "Roof  Up  " + withGreen(Roofs),
       "Overhang  Down   " + elements(Overhangs) + " -- --"};
-  WriteResultFile(BuildingsStaticFolder, base + " Buildings Statistic.DAT",
-                  [&](const std::string& path) { WriteTextLines(path, lines); });
+  WriteResultLines(BuildingsStaticFolder, base + " Buildings Statistic.DAT", lines);
 }
 
 }  // namespace quorvel

@@ -42,8 +42,9 @@ tFaceValue SubstrateNode(int node) {
 
 // Vapour that the substrate gives to the cell in front of it, g/(m³ s).
 double SubstrateVapour(const tFace& face) {
-  const double perArea = OfSubstrate(&Substrate::j_evapo)(face);
-  return perArea == Missing ? Missing : face.Element()->SurfaceFactor * perArea * AirDensity;
+  const tGreening* greening = GreeningOf(face);
+  if (!greening || !greening->GreeningSubstrate) return Missing;
+  return face.Element()->SurfaceFactor * greening->GreeningSubstrate->j_evapo * AirDensity;
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
@@ -73,8 +72,7 @@ void WriteInflowProfile(const std::string& suffix) {
   lines.push_back("% sw diffuse=" + FixedText(DiffuseSWTop, 4) + "W/m2");
   lines.push_back("% lw=" + FixedText(LWDownTop, 4) + "W/m2");
 
-  WriteResultFile(InflowFolder, "Inflow_" + OutputBaseName + "_" + suffix + ".1D",
-                  [&](const std::string& path) { WriteTextLines(path, lines); });
+  WriteResultLines(InflowFolder, "Inflow_" + OutputBaseName + "_" + suffix + ".1D", lines);
 }
 
 }  // namespace quorvel

@@ -1,6 +1,5 @@
 #include "kernel/output/PlantFiles.h"
 
-#include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
@@ -62,20 +61,17 @@ void WriteVegetationList(const std::string& base) {
       "Observed[y/n]"};
   for (int n = 0; n < static_cast<int>(PlantList.size()); ++n)
     if (Is3DPlant(PlantList[n])) lines.push_back(LineOf(n, PlantList[n]));
-  WriteResultFile(VegetationStaticFolder, base + " Vegetation List.DAT",
-                  [&](const std::string& path) { WriteTextLines(path, lines); });
+  WriteResultLines(VegetationStaticFolder, base + " Vegetation List.DAT", lines);
 }
 
 void WritePlantFileHeaders(const std::string& base) {
   ForEachObservedPlant([&](int n, const tPlantListItem&) {
-    WriteResultFile(VegetationDynamicFolder, SeriesName(base, n), [](const std::string& path) {
-      WriteTextLines(path,
+    WriteResultLines(VegetationDynamicFolder, SeriesName(base, n),
                      {"# simtime date time Tleaf.average[C] TLeaf.min[C] Tleaf.max[C] "
                       "WaterAvailNorm.average[m3Water/m3Soil] WiltingNorm.average[m3Water/m3Soil] "
                       "WaterAvailTotal.act[m3Water] Rs.average[s/m] Transpiratiorate.act[gWater/s] "
                       "WaterAccess.act[normalized] LatentHeatFlux.average[W/m2] IsopreneFlux.average[mg/(cell*h)] "
                       "IsopreneFlux.act[mg/(tree*h)] ReceivedPAR.average[micromol/(m2*s)] DragAtStem"});
-    });
   });
 }
 

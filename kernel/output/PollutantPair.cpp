@@ -50,7 +50,7 @@ std::vector<tQuantity> PollutantFlowQuantities() {
       {"Wind Direction (deg)", WindDirectionAtCell},
       {"Pot. Temperature (K)", ValueOf(PotTemp)},
       {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
-      {"Relative Humidity (%)", RelativeHumidityAtCell, AirCells, 0},
+      {"Relative Humidity (%)", RelativeHumidityAtCell, InAir, 0},
       {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
       {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
   };

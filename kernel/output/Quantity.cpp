@@ -13,7 +13,7 @@ namespace {
 constexpr int ColumnsAtOnce = 16;  // fields lie column by column, files level by level: a tile that the cache holds
 
 bool IsDefined(tDefinedIn where, int i, int j, int k) {
-  return where == EveryCell || (where == AirCells ? AirCell(i, j, k) == 1 : IsPlantCell(i, j, k));
+  return where == Everywhere || (where == InAir ? AirCell(i, j, k) == 1 : IsPlantCell(i, j, k));
 }
 
 }  // namespace

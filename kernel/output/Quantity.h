@@ -11,12 +11,12 @@ namespace quorvel {
 // What result files write of a cell. A value is computed only where it is defined.
 using tCellValue = std::function<double(int i, int j, int k)>;
 
-enum tDefinedIn { EveryCell, AirCells, LeafCells };
+enum tDefinedIn { Everywhere, InAir, InLeaves };
 
 struct tQuantity {
   std::string text;  // with its unit: "Wind Speed (m/s)"
   tCellValue valueAt;
-  tDefinedIn definedIn = EveryCell;
+  tDefinedIn definedIn = Everywhere;
   double elsewhere = Missing;
 };
 

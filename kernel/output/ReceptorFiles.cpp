@@ -1,6 +1,5 @@
 #include "kernel/output/ReceptorFiles.h"
 
-#include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
@@ -41,7 +40,7 @@ void WriteTable(const tReceptor& receptor, const std::string& name, const std::s
                 const std::string& columns, const std::vector<std::string>& rows) {
   std::vector<std::string> lines{"# Receptor: " + receptor.name + title + ProductBanner, columns};
   lines.insert(lines.end(), rows.begin(), rows.end());
-  WriteResultFile(ReceptorFolder(receptor), name, [&](const std::string& path) { WriteTextLines(path, lines); });
+  WriteResultLines(ReceptorFolder(receptor), name, lines);
 }
 
 }  // namespace

@@ -42,6 +42,10 @@ bool WriteResultFile(const std::string& folder, const std::string& name,
   });
 }
 
+void WriteResultLines(const std::string& folder, const std::string& name, const std::vector<std::string>& lines) {
+  WriteResultFile(folder, name, [&](const std::string& path) { WriteTextLines(path, lines); });
+}
+
 void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows) {
   Attempt(folder + "/" + SafeFileName(name), [&](const std::string& path) {
     if (!FileExists(path)) RaiseMissing(path);

@@ -10,6 +10,8 @@ namespace quorvel {
 // alone: the log names it, and the run goes on. Returns whether the file was written.
 bool WriteResultFile(const std::string& folder, const std::string& name,
                      const std::function<void(const std::string& path)>& write);
+// The same for a text table.
+void WriteResultLines(const std::string& folder, const std::string& name, const std::vector<std::string>& lines);
 
 // Adds rows to a series that has been begun with its header lines. Failures as above.
 void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows);
