@@ -13,8 +13,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr int NO2 = 3, PM10 = 5, PM25 = 6;  // species of the pollutant model
-
 // µg/m³; 0 when the run has no sources of that species.
 double MeanConcentration(const std::vector<tGridCell>& cells, int species) {
   const Field3<double>& concentration = PollutantConc[species];
@@ -86,9 +84,9 @@ void tVLRObject::AddTo3DGrid() {
 
 float tVLRObject::EvaluateActivation() {
   if (fNeighborCells.empty()) return 0;
-  averagePM10 = static_cast<float>(MeanConcentration(fNeighborCells, PM10));
-  averagePM25 = static_cast<float>(MeanConcentration(fNeighborCells, PM25));
-  averageNO2 = static_cast<float>(MeanConcentration(fNeighborCells, NO2));
+  averagePM10 = static_cast<float>(MeanConcentration(fNeighborCells, SpPMCoarse));
+  averagePM25 = static_cast<float>(MeanConcentration(fNeighborCells, SpPM25));
+  averageNO2 = static_cast<float>(MeanConcentration(fNeighborCells, SpNO2));
   const tVLR_DBItem& type = getDBInfo();
   FVentilation = averagePM10 > type.fActivationLevelPM10 || averagePM25 > type.fActivationLevelPM25 ||
                  averageNO2 > type.fActivationLevelNO2;
@@ -115,7 +113,7 @@ std::string tVLRObject::StatusValues() {
   std::string values;
   for (const float value : {averagePM10, averagePM25, averageNO2, deposition}) values += FixedText(value, 5, 2) + " ";
   values += FVentilation ? "1 " : "0 ";
-  for (const int species : {PM10, PM25, NO2}) values += FixedText(SumDeposedMass(species) / 1000, 6, 2) + " ";
+  for (const int species : {SpPMCoarse, SpPM25, SpNO2}) values += FixedText(SumDeposedMass(species) / 1000, 6, 2) + " ";
   return values;
 }
 

@@ -1,7 +1,5 @@
 #include "kernel/databases/CoolingDevices.h"
 
-#include <cmath>
-
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
@@ -11,7 +9,9 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/surfaces/BalanceSearch.h"
+#include "kernel/surfaces/Emission.h"
 #include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/LatentHeat.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
@@ -103,11 +103,11 @@ void tCoolingDevObject::FindCoverTemperature() {
   fKHBox = static_cast<float>(CalcKhNeutral(z, fAverageWindSpeed, type.fRoughnessBox));
   fHCBox = static_cast<float>(fKHBox * RhoCp / z);
   const auto balance = [&](double T) {
-    return type.fAlbedoBox * fAverageQkw + type.fEmisBox * (fAverageQlw - StefanBoltzmann * std::pow(T, 4)) -
+    return type.fAlbedoBox * fAverageQkw + type.fEmisBox * fAverageQlw - CalcEmission(type.fEmisBox, T) -
            fHCBox * (T - fAverageT);
   };
   fTBox = static_cast<float>(FindBalanceTemperature(fTBox, 0.25, CompareEpsilon, balance).temperature);
-  fLWBox = static_cast<float>(type.fEmisBox * StefanBoltzmann * std::pow(double(fTBox), 4));
+  fLWBox = static_cast<float>(CalcEmission(type.fEmisBox, fTBox));
 }
 
 // The absorber receives the longwave radiation of the cover and the ventilated air.
@@ -120,9 +120,8 @@ void tCoolingDevObject::FindAbsorberState() {
     return type.fWateringAbsorber * CalcQSat(T) + (1 - type.fWateringAbsorber) * fAverageq;
   };
   const auto balance = [&](double T) {
-    const double latentHeat = T > 273.15 ? CalcLatentHeat(T) : 0;
-    return type.fEmisAbsorber * (fLWBox - StefanBoltzmann * std::pow(T, 4)) - fHCAbsorber * (T - fAverageT) -
-           AirDensity * latentHeat * fKHAbsorber * (humidity(T) - fAverageq) / 1000 / z;
+    return type.fEmisAbsorber * fLWBox - CalcEmission(type.fEmisAbsorber, T) - fHCAbsorber * (T - fAverageT) -
+           CalcLatentHeatFlux(T, fKHAbsorber * (humidity(T) - fAverageq) / z);
   };
   fTAbsorber = static_cast<float>(FindBalanceTemperature(fTBox, 0.25, CompareEpsilon, balance).temperature);
   fqAbsorber = static_cast<float>(humidity(fTAbsorber));

@@ -10,6 +10,7 @@
 #include "common/text/Strings.h"
 #include "kernel/databases/AirFilters.h"
 #include "kernel/databases/CoolingDevices.h"
+#include "kernel/databases/InventoryNumber.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -142,11 +143,8 @@ void tQuorObjectsManager::GridObjects() {
 
 void tQuorObjectsManager::ListInventory() const {
   PostLogLine("****** Quorvel ObjectManager V0.2 ******");
-  for (int n = 0; n < ListCount(); ++n) {
-    std::string number = std::to_string(n);
-    if (number.size() < 3) number.insert(0, 3 - number.size(), '0');
-    PostLogLine("     #" + number + "  " + fItemList[n]->fID + " " + fItemList[n]->FName, fStSmall);
-  }
+  for (int n = 0; n < ListCount(); ++n)
+    PostLogLine(InventoryNumber(n) + "  " + fItemList[n]->fID + " " + fItemList[n]->FName, fStSmall);
   PostLogLine("---------------------------------------------");
   PostLogLine("Total: " + std::to_string(ListCount()) + " QUORObjects");
 }

@@ -70,6 +70,7 @@ void CalcCO2Transport(double dt) {
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
                             .exchangeFactor = 0.625,
+                            .exactSizes = true,
                             .order = SweepOrder::XYZ,
                             .ends = {.inflow = background.data(), .zeroGradient = true},
                             .bottom = CO2Background,

@@ -10,6 +10,7 @@
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/databases/InventoryNumber.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
@@ -129,7 +130,7 @@ void GridSimplePlant(int i, int j) {
   const int number = static_cast<int>(PlantList.size());
   tPlantListItem& plant = AddPlantTo(i, j);
   const tPlantDataRec& data = PlantDB.Data[SimplePlantIndex(i, j)];
-  plant.name = data.name;
+  plant.name = FirstCharacters(data.name, 50);
   plant.DBIndex = SimplePlantIndex(i, j);
   plant.PlantGeometry = 1;
   GridSimplePlantLeaves(i, j, data, number);
@@ -215,9 +216,7 @@ void ListPlantsInventory() {
   int count = 0;
   for (const tPlantListItem& plant : PlantList) {
     if (plant.PlantGeometry != 3) continue;
-    std::string number = std::to_string(count++);
-    if (number.size() < 3) number.insert(0, 3 - number.size(), '0');
-    PostLogLine("     #" + number + ": " + plant.name + (plant.Observe ? " ** observed **" : ""), fStSmall);
+    PostLogLine(InventoryNumber(count++) + ": " + plant.name + (plant.Observe ? " ** observed **" : ""), fStSmall);
   }
   PostLogLine("     ***** Total: " + std::to_string(count) + " 3D Plants *************", fStSmall);
   PostLogLine("*");

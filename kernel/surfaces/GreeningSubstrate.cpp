@@ -3,35 +3,28 @@
 #include <algorithm>
 #include <cmath>
 
-#include "kernel/atmosphere/MoistAir.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/surfaces/BalanceSearch.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Emission.h"
+#include "kernel/surfaces/LatentHeat.h"
+#include "kernel/surfaces/SoilLayers.h"
 
 namespace quorvel {
 
 namespace {
 
-constexpr double StartTemperature = 293;   // K
-constexpr double Freezing = 273.15;        // K; below, nothing evaporates
-constexpr double FrozenAir = 273.12;       // K; the surface is as humid as the air
-constexpr double SubstrateZ0 = 0.01;       // m
-constexpr double GapTransfer = 7.7;        // heat transfer in the gap, W/(m² K)
-constexpr double LeastAvailability = 0.1;  // of water
+constexpr double StartTemperature = 293;  // K
+constexpr double Freezing = 273.15;       // K; below, nothing evaporates
+constexpr double SubstrateZ0 = 0.01;      // m
+constexpr double GapTransfer = 7.7;       // heat transfer in the gap, W/(m² K)
 
 bool IsSealed(const tSoilDataRec& soil) { return soil.versiegelung != 0; }
 
 // Water content that the watering keeps up, m³/m³
 double CalcWater(const tSoilDataRec& soil, double watering) {
-  if (IsSealed(soil)) return 0;
-  return std::clamp(watering, 0.05, 0.99) * (double(soil.nfc) - soil.nwilt) + soil.nwilt;
-}
-
-double CalcAvailability(const tSoilDataRec& soil, double water) {
-  if (soil.nfc <= soil.nwilt) return water >= soil.nfc ? 1 : LeastAvailability;
-  return std::clamp((water - soil.nwilt) / (double(soil.nfc) - soil.nwilt), LeastAvailability, 1.0);
+  return IsSealed(soil) ? 0 : WaterContent(soil, std::clamp(watering, 0.05, 0.99));
 }
 
 // Of a natural soil, W/(m K): by the suction that holds its water, as pF, the logarithm of centimetres.
@@ -50,18 +43,13 @@ tHeatLayer CalcHeatLayer(const tSoilDataRec& soil, double thickness, double wate
 
 // Of the air at a surface, g/kg
 double CalcSurfaceHumidity(double wetness, double temperature, const tMicroclimate& air) {
-  if (wetness <= 1e-4 || air.Tair < FrozenAir) return air.qAir;
-  return wetness * CalcQSat(temperature) + (1 - wetness) * air.qAir;
+  return air.Tair < Frozen ? air.qAir : HumidityOverSoil(wetness, temperature, air.qAir);
 }
 
 // Vapour that a surface gives to the air, (g/kg) m/s
 double CalcEvaporation(double wetness, double HC, double temperature, const tMicroclimate& air) {
   if (temperature <= Freezing) return 0;
   return HC / RhoCp * (CalcSurfaceHumidity(wetness, temperature, air) - air.qAir);
-}
-
-double CalcLatentFlux(double temperature, double evaporation) {  // W/m²
-  return AirDensity * CalcLatentHeat(temperature) * evaporation / 1000;
 }
 
 // What the outer or the inner surface exchanges with the air and with the next node.
@@ -76,7 +64,7 @@ struct tSurface {
 double FindSubstrateTemperature(const tSurface& surface, double emissivity, const tMicroclimate& air) {
   const auto balance = [&](double T) {
     return surface.absorbed - CalcEmission(emissivity, T) - surface.HC * (T - air.Tair) -
-           CalcLatentFlux(T, CalcEvaporation(surface.wetness, surface.HC, T, air)) -
+           CalcLatentHeatFlux(T, CalcEvaporation(surface.wetness, surface.HC, T, air)) -
            surface.conductance * (T - surface.next);
   };
   return FindBalanceTemperature(surface.last, 0.25, CompareEpsilon, balance).temperature;
@@ -98,11 +86,11 @@ tGreeningSubstrate::tGreeningSubstrate(const tGreeningDataRec& greening)
     const double water = CalcWater(soil, greening.WateringCoefficient);
     layers[layer] = CalcHeatLayer(soil, greening.sthicknessLayer[layer], water);
     wetness[layer] = IsSealed(soil) ? 0 : std::min(1.0, water / soil.nfc);
-    if (!IsSealed(soil)) availability += CalcAvailability(soil, water), ++naturalLayers;
+    if (!IsSealed(soil)) availability += AvailableShare(soil, water), ++naturalLayers;
   }
   conduction_ = tLayerConduction(layers);
   outerWetness_ = wetness[0], innerWetness_ = wetness[2];
-  waterAvailability_ = naturalLayers > 0 ? availability / naturalLayers : LeastAvailability;
+  waterAvailability_ = naturalLayers > 0 ? availability / naturalLayers : LeastWaterAvail;
 }
 
 void tGreeningSubstrate::UpdateSubstrateState(const TBuildingWall& wall) {
@@ -138,7 +126,7 @@ void tGreeningSubstrate::CalcTSubstrate(double dt, const TBuildingWall& wall) {
 
   q0_SubstrateSurface = CalcSurfaceHumidity(outerWetness_, outer, air);
   j_evapo = CalcEvaporation(outerWetness_, HC, outer, air);
-  Hflx = HC * (outer - air.Tair), LEflx = CalcLatentFlux(outer, j_evapo);
+  Hflx = HC * (outer - air.Tair), LEflx = CalcLatentHeatFlux(outer, j_evapo);
   Rad_lw_emitted_Subst = CalcEmission(SubstrateEmis, outer);
 }
 

@@ -15,6 +15,8 @@
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/surfaces/BalanceSearch.h"
+#include "kernel/surfaces/Emission.h"
+#include "kernel/surfaces/LatentHeat.h"
 #include "kernel/surfaces/LeafTraits.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "kernel/surfaces/PlantModel.h"
@@ -80,9 +82,7 @@ void DripDown(int i, int j, double dt) {
 
 }  // namespace
 
-double LeafEmittedLongwave(double leafTemp) {
-  return LeafEmissivity * StefanBoltzmann * leafTemp * leafTemp * leafTemp * leafTemp;
-}
+double LeafEmittedLongwave(double leafTemp) { return CalcEmission(LeafEmissivity, leafTemp); }
 
 double LeafSensibleHeatFlux(double leafTemp, double airTemp, double ra) {
   return RhoCp * BothSides * (leafTemp - airTemp) / ra;
@@ -90,9 +90,8 @@ double LeafSensibleHeatFlux(double leafTemp, double airTemp, double ra) {
 
 double LeafLatentHeatFlux(double leafQSat, double airHumidity, double leafTemp, double ra, double rs,
                           double wetFraction) {
-  const double deficit = (leafQSat - airHumidity) / 1000;
-  if (deficit < 0 || leafTemp <= 273.15) return 0;
-  return AirDensity * CalcLatentHeat(leafTemp) * deficit * (wetFraction / ra + (1 - wetFraction) / (ra + rs));
+  const double deficit = std::max(0.0, leafQSat - airHumidity);
+  return CalcLatentHeatFlux(leafTemp, deficit * (wetFraction / ra + (1 - wetFraction) / (ra + rs)));
 }
 
 void CalcAeroResistance(const PlantLeaves& leaves) {

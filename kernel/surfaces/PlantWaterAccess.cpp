@@ -4,7 +4,6 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/MoistAir.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
@@ -13,6 +12,7 @@
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/Isoprene.h"
+#include "kernel/surfaces/LatentHeat.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "kernel/surfaces/PlantModel.h"
 #include "kernel/surfaces/SoilLayers.h"
@@ -69,7 +69,7 @@ void CalcLeafStatistics(int n) {
     resistance += StomataRes(i, j, k);
     temperature += T;
     coldest = std::min(coldest, T), warmest = std::max(warmest, T);
-    if (T > 273.15) latentHeat += AirDensity * CalcLatentHeat(T) * LeafVapourFlux(i, j, k) / (lad * 1000);
+    latentHeat += CalcLatentHeatFlux(T, LeafVapourFlux(i, j, k) / lad);
     if (IsopreneActive) isoprene += GetIsopreneFluxPerHour(i, j, k);
     par += CalcPAR(i, j, k);
     ++cells;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "kernel/atmosphere/MoistAir.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/runcontrol/state/Constants.h"
 
@@ -27,6 +28,20 @@ tSoilKind SoilKindOfLayer(int i, int j, int layer) {
   return static_cast<tSoilKind>(SoilOfLayer(i, j, layer).versiegelung);
 }
 
+double WaterContent(const tSoilDataRec& soil, double share) {
+  return share * (double(soil.nfc) - soil.nwilt) + soil.nwilt;
+}
+
+double AvailableShare(const tSoilDataRec& soil, double water) {
+  if (soil.nfc <= soil.nwilt) return water >= soil.nfc ? 1 : LeastWaterAvail;
+  return std::clamp((water - soil.nwilt) / (double(soil.nfc) - soil.nwilt), LeastWaterAvail, 1.0);
+}
+
+double HumidityOverSoil(double wetShare, double surfaceTemp, double airHumidity) {
+  if (!(wetShare > 1e-4)) return airHumidity;
+  return wetShare * CalcQSat(surfaceTemp) + (1 - wetShare) * airHumidity;
+}
+
 void ColumnSoils::Take(int i, int j) {
   const std::uint16_t* types = SoilType.Column(i, j);
   if (profile_ == ProfileIndex(i, j) && std::equal(types_.begin(), types_.end(), types)) return;
@@ -45,8 +60,7 @@ void ColumnSoils::Take(int i, int j) {
     if (kind[k] == NaturalSoil) {
       const double ns = soil.ns > 0 ? soil.ns : 0.01;
       driest[k] = 1e-4, wettest[k] = ns;
-      if (const double share = IrrigatedShare(k); share > 0)
-        watered[k] = share * (double(soil.nfc) - soil.nwilt) + soil.nwilt;
+      if (const double share = IrrigatedShare(k); share > 0) watered[k] = WaterContent(soil, share);
       hydCond[k] = soil.hydro_lf;
       hydDiff[k] = -double(soil.b) * soil.hydro_lf * soil.matpot / ns;
       suction[k] = std::log10(std::abs(100.0 * soil.matpot));

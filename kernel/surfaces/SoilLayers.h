@@ -15,6 +15,15 @@ struct tSoilDataRec;
 const tSoilDataRec& SoilOfLayer(int i, int j, int layer);
 tSoilKind SoilKindOfLayer(int i, int j, int layer);
 
+// Plants can use the water between wilting point and field capacity: the water content (m³/m³) that holds a share of
+// it, and the share that a water content holds, from the least to 1.
+inline constexpr double LeastWaterAvail = 0.1;
+double WaterContent(const tSoilDataRec& soil, double share);
+double AvailableShare(const tSoilDataRec& soil, double water);
+
+// Humidity of the air at the surface of a soil that is wet to a share, g/kg.
+double HumidityOverSoil(double wetShare, double surfaceTemp, double airHumidity);
+
 // One value for each node of a soil column.
 using SoilNodes = std::array<double, SoilLayers + 1>;
 

@@ -19,11 +19,6 @@ double OfGroup(int layer, double upper, double middle, double deep, double bedro
   return layer <= 7 ? upper : layer <= 11 ? middle : layer <= 14 ? deep : bedrock;
 }
 
-// Water content that holds some percent of what plants can use.
-double WaterContent(const tSoilDataRec& soil, double percent) {
-  return percent / 100 * (double(soil.nfc) - soil.nwilt) + soil.nwilt;
-}
-
 template <class Action>
 void ForEachLayer(const Action& action) {
   ParallelFor(1, NX, [&](int i) {
@@ -38,7 +33,7 @@ void InitSoilMoisture() {
   ForEachLayer([](int i, int j, int k) {
     const double percent = OfGroup(k, SoilWaterUpper, SoilWaterMiddle, SoilWaterDeep, SoilWaterBedrock);
     const tSoilKind kind = SoilKindOfLayer(i, j, k);
-    SoilWater(i, j, k) = kind == NaturalSoil ? WaterContent(SoilOfLayer(i, j, k), std::min(percent, 99.0))
+    SoilWater(i, j, k) = kind == NaturalSoil ? WaterContent(SoilOfLayer(i, j, k), std::min(percent, 99.0) / 100)
                          : kind == WaterBody ? 1
                                              : 0;
   });
@@ -53,11 +48,7 @@ void InitSoilTemperature() {
 double GetSoilWaterAvailability(int i, int j, int layer) {
   const tSoilDataRec& soil = SoilOfLayer(i, j, layer);
   if (soil.versiegelung != NaturalSoil) return 0;
-  constexpr double least = 0.1;
-  if (SoilTemp(i, j, layer) < Frozen) return least;
-  const double water = SoilWater(i, j, layer);
-  if (soil.nfc <= soil.nwilt) return water >= soil.nfc ? 1 : least;
-  return std::clamp((water - soil.nwilt) / (double(soil.nfc) - soil.nwilt), least, 1.0);
+  return SoilTemp(i, j, layer) < Frozen ? LeastWaterAvail : AvailableShare(soil, SoilWater(i, j, layer));
 }
 
 void UpdateSoilWaterAvail() {
@@ -76,7 +67,7 @@ void IrrigateSoilProfile(const std::vector<std::string>& event) {
   ForEachLayer([&](int i, int j, int k) {
     if (ProfileDB.Data[ProfileIndex(i, j)].Code != event[2]) return;
     const double ofLayer = OfGroup(k, percent[0], percent[1], percent[2], SoilWaterBedrock);
-    SoilWater(i, j, k) = WaterContent(SoilOfLayer(i, j, k), ofLayer);
+    SoilWater(i, j, k) = WaterContent(SoilOfLayer(i, j, k), ofLayer / 100);
   });
 }
 

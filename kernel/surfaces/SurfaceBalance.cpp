@@ -19,6 +19,8 @@
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BalanceSearch.h"
+#include "kernel/surfaces/Emission.h"
+#include "kernel/surfaces/LatentHeat.h"
 #include "kernel/surfaces/SoilLayers.h"
 
 namespace quorvel {
@@ -29,16 +31,10 @@ namespace {
 
 constexpr double HottestSurface = 400;  // K
 
-// Ground that holds a share of the water at field capacity lets that share of its surface evaporate.
-double HumidityOverSoil(double T, double water, double fieldCapacity, double airHumidity) {
-  const double wet = std::min(water / fieldCapacity, 1.0);
-  if (T < Frozen || !(wet > 1e-4)) return airHumidity;
-  return wet * CalcQSat(T) + (1 - wet) * airHumidity;
-}
-
 double HumidityOverGround(tSoilKind kind, bool irrigated, double T, double water, double fieldCapacity,
                           double airHumidity) {
-  if (kind == NaturalSoil) return HumidityOverSoil(T, water, fieldCapacity, airHumidity);
+  if (kind == NaturalSoil)
+    return T < Frozen ? airHumidity : HumidityOverSoil(std::min(water / fieldCapacity, 1.0), T, airHumidity);
   if (kind == SealedSoil) return irrigated ? 0.8 * CalcQSat(T) : airHumidity;
   return CalcQSat(T);
 }
@@ -63,7 +59,7 @@ class GroundBalance {
                                    SpecHumField(i_, j_, air_ + 1));
     const double leastExchange = KhMin / (DZ[1] / 2);
     sensible_ = RhoCp * std::max(leastExchange, exchange_) * (T - PotTemp(i_, j_, air_));
-    latent_ = dry_ || T <= 273.15 ? 0 : CalcLatentHeat(T) * Evaporation(humidity_);
+    latent_ = dry_ ? 0 : CalcLatentHeatFlux(T, VapourFlux(humidity_));
     toSoil_ = TopSoilConductivity(i_, j_) * (T - SoilTemp(i_, j_, 1)) / (SoilLayerThickness[1] / 2);
     longwave_ = LWFluxes[5](i_, j_, air_) - EmittedLongwave(T);
     return absorbed_ + longwave_ - latent_ - sensible_ - toSoil_;
@@ -78,17 +74,15 @@ class GroundBalance {
   void StoreSurface(double T, double humidity) const {
     PotTemp(i_, j_, 0) = T, SpecHumField(i_, j_, 0) = humidity;
     LWEmitted(i_, j_) = EmittedLongwave(T);
-    WaterFlux(i_, j_) = SealedSurface(i_, j_) ? 0 : float(Evaporation(humidity));
+    WaterFlux(i_, j_) = SealedSurface(i_, j_) ? 0 : float(AirDensity * VapourFlux(humidity) / 1000);
   }
 
   double Humidity() const { return humidity_; }
 
  private:
-  // kg/(m² s)
-  double Evaporation(double humidity) const {
-    return AirDensity * exchange_ * (humidity - SpecHumField(i_, j_, air_)) / 1000;
-  }
-  double EmittedLongwave(double T) const { return SurfEmissivity(i_, j_) * StefanBoltzmann * T * T * T * T; }
+  // (g/kg) m/s
+  double VapourFlux(double humidity) const { return exchange_ * (humidity - SpecHumField(i_, j_, air_)); }
+  double EmittedLongwave(double T) const { return CalcEmission(SurfEmissivity(i_, j_), T); }
 
   int i_, j_, air_;  // the column and its first air level
   const tSoilDataRec& soil_;
@@ -171,8 +165,7 @@ struct GroundOfProfile {
       : GroundOfProfile(ProfileDB.Data[std::max(0, ProfileDB.GetDBIndexbyID(profileID))]) {}
 
   double Humidity(double T, double airHumidity) const {
-    const double available = double(soil.nfc) - soil.nwilt;
-    const double water = std::min(SoilWaterUpper, 99.0) / 100 * available + soil.nwilt;
+    const double water = WaterContent(soil, std::min(SoilWaterUpper, 99.0) / 100);
     return HumidityOverGround(static_cast<tSoilKind>(soil.versiegelung), irrigated, T, water, soil.nfc, airHumidity);
   }
 };
