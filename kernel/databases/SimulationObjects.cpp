@@ -13,9 +13,9 @@
 #include "kernel/databases/InventoryNumber.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {
@@ -27,8 +27,6 @@ Field3<double> ObjectTFluxGrid, ObjectQFluxGrid;
 namespace {
 
 constexpr std::size_t ObjectIDLength = 9;
-
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 
 std::string KindOf(const tObjectID& ID) { return ToUpper(ID.substr(0, 3)); }
 

@@ -31,7 +31,7 @@ struct tEllipsoidTerms {
 
 }  // namespace
 
-int UTMZoneOfLongitude(float longitude) { return static_cast<int>(std::floor(longitude + 180) / 6 + 1); }
+int UTMZoneOfLongitude(float longitude) { return static_cast<int>(std::floor(longitude + 180.0) / 6 + 1); }
 
 int UTMCentralMeridian(int zone) { return zone * 6 - 183; }
 

@@ -13,6 +13,7 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/Isoprene.h"
 
@@ -24,7 +25,6 @@ namespace {
 enum SourceKind { EmitsPollutants = 0, SpraysUpToHeight = 1, SpraysAtHeight = 2 };
 enum SourceShape { LineSource = 2, AreaSource = 3 };  // sourcetype; all others are points
 
-double Rounded(double height) { return RoundToDigit(height, RoundDigits); }
 double Bottom(int k) { return Rounded(ZLevel[k] - DZ[k] / 2); }
 double Top(int k) { return Rounded(ZLevel[k] + DZ[k] / 2); }
 

@@ -10,6 +10,7 @@ namespace quorvel {
 inline double Radians(double degrees) { return degrees * (std::numbers::pi / 180); }
 inline double SinDeg(double degrees) { return std::sin(Radians(degrees)); }
 inline double CosDeg(double degrees) { return std::cos(Radians(degrees)); }
+inline double ArcTanDeg(double x) { return std::atan(x) * (180 / std::numbers::pi); }
 inline double ArcSinDeg(double x) { return std::asin(std::clamp(x, -1.0, 1.0)) * (180 / std::numbers::pi); }
 inline double ArcCosDeg(double x) { return std::acos(std::clamp(x, -1.0, 1.0)) * (180 / std::numbers::pi); }
 

@@ -17,8 +17,8 @@ namespace {
 
 // The most columns that a ray can pass in one step.
 int LongestStep() {
-  const double width = std::min(DX[NX / 2], DY[NY / 2]);
-  const double length = std::max({DX[NX / 2], DY[NY / 2], *std::max_element(DZ.begin(), DZ.begin() + NZ + 1)});
+  const double width = std::min(GridSpacingX, GridSpacingY);
+  const double length = std::max({GridSpacingX, GridSpacingY, *std::max_element(DZ.begin(), DZ.begin() + NZ + 1)});
   const double columns = std::max(RayTraceStepHighRes, RayTraceStepLowRes) * length / width;
   return int(std::min<double>(std::ceil(columns), std::max(NX, NY)));
 }

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/text/Numbers.h"
 #include "kernel/radiation/Degrees.h"
 #include "kernel/radiation/RayGrid.h"
-#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/GridLogic.h"
 
@@ -25,10 +24,10 @@ Vector UnitVector(const tTraceAngle& direction) {
 
 // Length of a step from a cell of a level: its size along the ray, times the fraction for its height.
 double StepLength(int k, const Vector& along) {
-  const double dx = DX[NX / 2], dy = DY[NY / 2], dz = along.z < 0 && k > 1 ? DZ[k - 1] : DZ[k];
+  const double dz = along.z < 0 && k > 1 ? DZ[k - 1] : DZ[k];
   const double fraction = RadiationHeightBoundary > ZLevel[k] ? RayTraceStepHighRes : RayTraceStepLowRes;
   const double x = std::abs(along.x), y = std::abs(along.y), z = std::abs(along.z);
-  return fraction * (x * dx + y * dy + z * dz) / (x + y + z);
+  return fraction * (x * GridSpacingX + y * GridSpacingY + z * dz) / (x + y + z);
 }
 
 // Columns between the start and a place along an axis, counted from the lower border of the start column. What lies
@@ -49,13 +48,13 @@ void tRayPath::Add(const tRayCell& cell) {
 
 tRayPath::tRayPath(int level, const tTraceAngle& direction, const tRayOffset& offset) : direction_(direction) {
   const Vector along = UnitVector(direction);
-  const double dx = DX[NX / 2], dy = DY[NY / 2];
-  const Vector start = {dx / 2 + offset.x, dy / 2 + offset.y, ZLevel[level] + offset.z};
+  const Vector start = {GridSpacingX / 2 + offset.x, GridSpacingY / 2 + offset.y, ZLevel[level] + offset.z};
 
   Vector way = {0, 0, 0};
   for (;;) {
-    const double z = RoundToDigit(start.z + way.z, RoundDigits);
-    const int di = ColumnsFromStart(start.x + way.x, dx, NX), dj = ColumnsFromStart(start.y + way.y, dy, NY);
+    const double z = Rounded(start.z + way.z);
+    const int di = ColumnsFromStart(start.x + way.x, GridSpacingX, NX);
+    const int dj = ColumnsFromStart(start.y + way.y, GridSpacingY, NY);
     const int k = GetKIndexOfHeight(z);
     if (k > NZ || (k == 0 && z > 0)) break;  // above the grid
 

@@ -32,8 +32,8 @@ std::vector<tFace> FindWalls() {
 }
 
 tRayPath PathFromFace(int k, int axis, bool inOwnCell, const tSunVector& sun) {
-  constexpr double Distance = 0.2;                                  // from the face, m
-  const std::array<double, 3> size{DX[NX / 2], DY[NY / 2], DZ[k]};  // all columns count like those in the middle
+  constexpr double Distance = 0.2;                                      // from the face, m
+  const std::array<double, 3> size{GridSpacingX, GridSpacingY, DZ[k]};  // the border counts like the area
   std::array<double, 3> offset{};
   offset[axis] = -size[axis] / 2 + (inOwnCell ? Distance : -Distance);
   return {k, {sun.height, sun.azimuth}, {offset[0], offset[1], offset[2]}};

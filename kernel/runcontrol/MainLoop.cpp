@@ -270,7 +270,9 @@ bool RunMainLoop() {
     if (NestingActive) UpdateNestingForcing();
     if (Expired(left.radiation, RadiationInterval)) UpdateRadiation();
     UpdateWind(left.flow);
-    PrognosticStep(DtMain, Expired(left.surface, SurfaceInterval));
+    const bool withSurfaces = Expired(left.surface, SurfaceInterval);
+    PrognosticStep(DtMain, withSurfaces);
+    if (withSurfaces) ShowLoopProgress();
     if (IsUnstable()) {
       StopInPanic();
       return false;

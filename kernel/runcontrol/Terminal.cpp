@@ -98,27 +98,19 @@ void ChooseProject(std::shared_ptr<tQvProject> project) {
 
 // --- Simulation ------------------------------------------------------------------------------------------------------
 
-struct SimulationTexts {
-  std::string notLoaded;
-  std::string notApplied;  // the file's name follows
-  std::string ready;
-};
-
-int Simulate(const std::string& file, const SimulationTexts& texts) {
-  {
-    tVOZOFile description;
-    if (!description.LoadFromFile(file, false)) {
-      Say(texts.notLoaded);
-      return Failure;
-    }
-    if (!ApplyVOZOFile(description)) {
-      Say(texts.notApplied + file);
-      return Failure;
-    }
+// Makes the settings of the run from a simulation file; false when it can't, with one of the texts.
+bool PrepareSimulation(const std::string& file, const std::string& notLoaded, const std::string& notApplied) {
+  tVOZOFile description;
+  if (!description.LoadFromFile(file, false)) {
+    Say(notLoaded);
+    return false;
   }
-  if (!texts.ready.empty()) Say(texts.ready);
-  return RunModel() ? Success : Failure;
+  if (ApplyVOZOFile(description)) return true;
+  Say(notApplied + file);
+  return false;
 }
+
+int Simulate() { return RunModel() ? Success : Failure; }
 
 int RunFromArguments(const std::vector<std::string>& arguments) {
   const auto argument = [&](std::size_t n) { return n < arguments.size() ? arguments[n] : std::string(); };
@@ -146,9 +138,10 @@ int RunFromArguments(const std::vector<std::string>& arguments) {
     Say("could not find a vozo file called " + argument(2));
     return Failure;
   }
-  return Simulate(ExistingPath(file), {.notLoaded = "could not load vozo correctly, please run QuorGuide again",
-                                       .notApplied = "There are format errors in  ",
-                                       .ready = ""});
+  return PrepareSimulation(ExistingPath(file), "could not load vozo correctly, please run QuorGuide again",
+                           "There are format errors in  ")
+             ? Simulate()
+             : Failure;
 }
 
 void ChooseProjectFromMenu() {
@@ -195,9 +188,12 @@ int RunFromMenu() {
         "Please enter the simulation ID of the simulation that you want to start or <X> to Exit:", files.size());
     if (!number) continue;
     if (!SetDatabaseFiles()) return Failure;
-    return Simulate(files[*number], {.notLoaded = "There are errors in  " + files[*number],
-                                     .notApplied = "There are errors in  ",
-                                     .ready = "All inputs complete!"});
+    const std::string& file = files[*number];
+    if (!PrepareSimulation(file, "There are errors in  " + file, "There are errors in  ")) return Failure;
+    Say("All inputs complete!");
+    const int result = Simulate();
+    WaitForKey();
+    return result;
   }
 }
 
@@ -207,9 +203,7 @@ int TerminalMain(const std::vector<std::string>& arguments) {
   if (!askUser) return RunFromArguments(arguments);
   if (!HasProjects()) return Failure;
   ShowBanner();
-  const int result = RunFromMenu();
-  WaitForKey();
-  return result;
+  return RunFromMenu();
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Paths.h"
-#include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "common/workspace/Installation.h"
 #include "kernel/databases/DatabaseSetup.h"
@@ -18,8 +17,10 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput3D.h"
+#include "kernel/setup/Gridding.h"
 #include "kernel/setup/Receptors.h"
 #include "kernel/setup/Terrain.h"
 #include "kernel/surfaces/Buildings.h"
@@ -39,8 +40,6 @@ int UTMZone = -1;
 std::string ProjectionSystem;
 
 namespace {
-
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 
 void Log(const std::string& text) { PostLogLine(text, fStSmall); }
 void LogSeparator() { Log(":: ------------------------------------------------------"); }
@@ -138,12 +137,14 @@ bool ReadDefaultMaterials(TDataXStorage& file) {
   return wallKnown && roofKnown;
 }
 
-// The grid with its border has to be counted in 16 bits, the levels of the column included.
+// The grid with its border has to be counted in 16 bits, the levels of the column included. A single column or row of
+// cells has no neighbours for the wind.
 bool IsValidSize(const tAreaSize& area, int nesting) {
   constexpr long long most = std::numeric_limits<std::int16_t>::max();
-  if (area.i >= 1 && area.j >= 1 && area.z >= 1 && nesting >= 0 && std::max(area.i, area.j) + 2LL * nesting <= most &&
-      area.z + 4LL + 15 <= most)
-    return true;
+  const auto fits = [=](int cells) {
+    return cells >= 1 && cells + 2LL * nesting >= 2 && cells + 2LL * nesting <= most;
+  };
+  if (nesting >= 0 && fits(area.i) && fits(area.j) && area.z >= 1 && area.z + 4LL + 15 <= most) return true;
   PostLogLine("!! Fatal Error: Grid size invalid!!", fStError);
   return false;
 }
@@ -162,9 +163,7 @@ void ClearAreaGrids() {
   FixedHeight.Fill(0);
   for (auto* id : {&SourceIDGrid, &SimplePlantID}) id->Fill("");
   for (auto* index : {&SimplePlantIndex, &SourceIndexGrid}) index->Fill(Missing);
-  for (int i = 1; i <= NXAlloc; ++i)
-    for (int j = 1; j <= NYAlloc; ++j)
-      for (int k = 0; k <= NZAlloc; ++k) AirCell(i, j, k) = 1, CellKind(i, j, k) = 0;
+  ClearSolidCells();
   LADField.Fill(0);
   BuildingNrGrid.Fill(0);
   for (const auto& face : FaceFields) {

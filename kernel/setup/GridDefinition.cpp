@@ -5,9 +5,9 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput.h"
 
@@ -21,7 +21,6 @@ namespace {
 constexpr double ModelTopTarget = 2500;  // of the one-dimensional column, m
 constexpr int ExtraLevels = 15;          // from the three-dimensional model up to there
 
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 std::string Metres(double value) { return FixedText(value, 2, 2); }
 
 double LowestCell() { return UseSplitting ? BaseSpacingZ / 5 : BaseSpacingZ; }

@@ -10,6 +10,7 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/setup/Terrain.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
@@ -17,8 +18,6 @@
 namespace quorvel {
 
 namespace {
-
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 
 void OpenAllFaces() {
   for (auto* face : {&FaceOpenX, &FaceOpenY, &FaceOpenZ}) face->Fill(1);
@@ -28,12 +27,6 @@ void OpenAllFaces() {
 void CloseFaces(int i, int j, int k) {
   FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
   FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
-}
-
-void ClearSolidCells() {
-  for (int i = 1; i <= NXAlloc; ++i)
-    for (int j = 1; j <= NYAlloc; ++j)
-      for (int k = 0; k <= NZAlloc; ++k) AirCell(i, j, k) = 1, CellKind(i, j, k) = 0;
 }
 
 template <class Body>
@@ -92,7 +85,7 @@ tBuildingSpan BuildingSpan(int i, int j) {
 void CheckBuildingNumber(int i, int j) {
   if (BuildingNrGrid2D(i, j) >= 0) return;
   PostLogLine("ERROR: Non-Assigned 2D Bilding number on " + std::to_string(i) + "," + std::to_string(j) + " !" +
-                  "\rPlease run PLAZENO or ORDAMO to fix this issue",
+                  "\nPlease run PLAZENO or ORDAMO to fix this issue",
               fStError);
 }
 
@@ -199,6 +192,12 @@ void FaceDistancesOfRow(int i, const std::vector<tDistance>& zMinus, const std::
 }
 
 }  // namespace
+
+void ClearSolidCells() {
+  for (int i = 1; i <= NXAlloc; ++i)
+    for (int j = 1; j <= NYAlloc; ++j)
+      for (int k = 0; k <= NZAlloc; ++k) AirCell(i, j, k) = 1, CellKind(i, j, k) = 0;
+}
 
 void GridBuildings2D() {
   OpenAllFaces();

@@ -7,6 +7,8 @@ namespace quorvel {
 void GridBuildings2D();
 void GridBuildings3D();
 
+void ClearSolidCells();  // makes every cell air
+
 // Distance of every air cell to its neighbours.
 void CalcCellFaceDistances();
 

@@ -7,13 +7,13 @@
 #include <unordered_map>
 #include <vector>
 
-#include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/databases/InventoryNumber.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
@@ -23,8 +23,6 @@
 namespace quorvel {
 
 namespace {
-
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 
 struct tSpan {
   double from, to;

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "common/text/Numbers.h"
 #include "common/workspace/Location.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/radiation/SunPosition.h"
@@ -11,6 +10,7 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
@@ -68,8 +68,7 @@ void ApplySeasonalLAD(DateTime t) {
   ParallelFor(1, NX, [&](int i) {
     for (int j = 1; j <= NY; ++j)
       for (int k = 1; k <= NZ; ++k)
-        if (LADBase(i, j, k) > 0)
-          LADField(i, j, k) = RoundToDigit(LADBase(i, j, k) * factors[PlantOwner(i, j, k)], RoundDigits);
+        if (LADBase(i, j, k) > 0) LADField(i, j, k) = Rounded(LADBase(i, j, k) * factors[PlantOwner(i, j, k)]);
   });
 }
 

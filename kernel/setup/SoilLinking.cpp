@@ -10,6 +10,7 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/surfaces/SoilFields.h"
 
@@ -17,7 +18,6 @@ namespace quorvel {
 
 namespace {
 
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 std::string Quoted(const std::string& text) { return '"' + text + '"'; }
 
 bool DatabasesHoldRecords() {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <string>
 
 #include "common/text/Numbers.h"
+#include "kernel/radiation/Degrees.h"
 #include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
@@ -17,8 +17,6 @@ namespace quorvel {
 int HighestTerrain = 0;
 
 namespace {
-
-constexpr double RadiansPerDegree = std::numbers::pi / 180;
 
 // The way down to a neighbour column; of equal drops the first one counts.
 struct tSlopeDirection {
@@ -36,19 +34,16 @@ void SlopeOfColumn(int i, int j) {
     largestDrop = drop;
     const double distance = std::hypot(way.di * DX[i], way.dj * DY[j]);
     SurfaceExposition(i, j) = way.exposition;
-    SurfaceInclination(i, j) = static_cast<float>(std::atan(drop / distance) / RadiansPerDegree);
+    SurfaceInclination(i, j) = static_cast<float>(ArcTanDeg(drop / distance));
   }
 }
 
 // Direct light on a horizontal plane per light along the beam.
-float HorizontalFactor(const tSunVector& sun) {
-  return static_cast<float>(std::max(0.0, std::sin(sun.height * RadiansPerDegree)));
-}
+float HorizontalFactor(const tSunVector& sun) { return static_cast<float>(std::max(0.0, SinDeg(sun.height))); }
 
 float SlopeFactor(const tSunVector& sun, double inclination, double exposition) {
-  const double tilt = inclination * RadiansPerDegree, height = sun.height * RadiansPerDegree;
-  const double turn = (sun.azimuth - exposition) * RadiansPerDegree;
-  const double cosine = std::sin(tilt) * std::cos(turn) * std::cos(height) + std::sin(height) * std::cos(tilt);
+  const double cosine = SinDeg(inclination) * CosDeg(sun.azimuth - exposition) * CosDeg(sun.height) +
+                        SinDeg(sun.height) * CosDeg(inclination);
   return static_cast<float>(std::clamp(cosine, 0.0, 1.0));
 }
 

@@ -99,7 +99,9 @@ struct FailedSearch {
   bool impossible, givenUp;
 };
 
-bool HasGroundSurface(int i, int j) { return BuildingHeight(i, j) == 0 || BuildingBottom(i, j) > 0; }
+bool HasGroundSurface(int i, int j) {
+  return (BuildingHeight(i, j) == 0 || BuildingBottom(i, j) > 0) && TerrainLevel(i, j) < NZ;
+}
 
 // Lets the exchange of the balance follow that of the air. In calm air a warm surface mixes it and a cool one does not:
 // with the exchange of the moment the temperature would jump to and fro between the two, by many degrees at each step.

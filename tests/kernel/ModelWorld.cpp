@@ -4,7 +4,6 @@
 #include <new>
 
 #include "common/system/DateTime.h"
-#include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/boundary/Forcing.h"
@@ -17,6 +16,7 @@
 #include "kernel/runcontrol/state/Clock.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/Gridding.h"
@@ -33,13 +33,13 @@ namespace {
 void DefineGrid(double cellSize) {
   GridSpacingX = GridSpacingY = cellSize;
   NestingGrids = 0, ModelRotation = 0;
-  const double reciprocal = RoundToDigit(1 / cellSize, RoundDigits);
+  const double reciprocal = Rounded(1 / cellSize);
   for (int i = 0; i <= NXAlloc; ++i) DX[i] = cellSize, RDX[i] = reciprocal;
   for (int j = 0; j <= NYAlloc; ++j) DY[j] = cellSize, RDY[j] = reciprocal;
   for (int k = 0; k <= NZ1DAlloc; ++k) {
     // Above the grid the levels of the column grow until they reach the model top.
     DZ[k] = k <= NZ ? cellSize : DZ[k - 1] * 1.4;
-    RDZ[k] = RoundToDigit(1 / DZ[k], RoundDigits);
+    RDZ[k] = Rounded(1 / DZ[k]);
     ZFace[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k];
     ZLevel[k] = k == 0 ? 0 : ZFace[k - 1] + DZ[k] / 2;
   }

@@ -12,15 +12,13 @@ tQuorParallel_CPU CPUSettings;
 
 tQuorParallel_CPU::tQuorParallel_CPU() {
   NrCoresInstalled = NrCoresAvailable = std::max(1, int(std::thread::hardware_concurrency()));
-  nrCoresRequested = NrCoresAvailable;
   SetActiveCores(NrCoresAvailable);
 }
 
 void tQuorParallel_CPU::SetActiveCores(int cores) {
-  if (cores > NrCoresAvailable) nrCoresRequested = cores = NrCoresAvailable;
-  NrCoresActive = cores;
-  UseMultiCore = cores > 1;
-  NrThreadsAvailable = cores * ThreadsbyCoreSystem;
+  NrCoresActive = nrCoresRequested = std::min(cores, NrCoresAvailable);
+  UseMultiCore = NrCoresActive > 1;
+  NrThreadsAvailable = NrCoresActive * ThreadsbyCoreSystem;
 }
 
 void tQuorParallel_CPU::ShowSettings() const {
@@ -35,7 +33,6 @@ void tQuorParallel_CPU::ShowSettings() const {
   PostLogLine("  Nr CPU threads reserved: " + std::to_string(NrThreadsAvailable), fStSmall);
   PostLogLine(std::string(85, '-'), fStSmall);
 }
-
 
 int ActiveThreads() { return CPUSettings.UseMultiCore ? CPUSettings.NrCoresActive : 1; }
 

@@ -10,8 +10,8 @@
 #include "common/workspace/Workspace.h"
 #include "kernel/radiation/SunPosition.h"
 #include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput.h"
@@ -44,7 +44,8 @@ std::string OutputFolderOf(const tVOZOFile& description) {
 bool SetClock(const std::string& date, const std::string& time) {
   const bool leapDay = date.substr(0, 2) == "29" && date.size() > 5 && ReadInt(date.substr(3, 2)) == 2;
   const int year = date.size() > 6 ? ReadInt(date.substr(6)) : 0;
-  const auto start = ReadDateTime((leapDay ? "28.02." : date.substr(0, 6)) + IntText(ClockYear), time);
+  const auto start = ReadDateTime((leapDay ? "28.02." : date.substr(0, 6)) + IntText(ClockYear),
+                                  time.size() == 5 ? time + ":00" : time);  // the seconds may be missing
   if (!start || year < 1) {
     PostLogLine("!! The simulation can't start on \"" + date + "\" at \"" + time + "\": no valid date and time.",
                 fStError);
@@ -66,7 +67,7 @@ void SetPeriod(int hours) {
 void SetInflow(const tVOZOFile& description) {
   WindSpeed = description.fWindSpeed;
   WindDir = description.fWindDir;
-  RoughnessLength = RoundToDigit(description.fz0, RoundDigits);
+  RoughnessLength = Rounded(description.fz0);
   if (RoughnessLength < LeastRoughness) {
     RoughnessLength = LeastRoughness;
     PostLogLine("** z0 for wind is invalid (smaller 0.001), Replaced by 0.001 by Quorvel !!", fStError);

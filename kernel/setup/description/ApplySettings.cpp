@@ -6,17 +6,15 @@
 #include "common/text/Lists.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Log.h"
+#include "kernel/runcontrol/state/Rounded.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/description/SectionAppliers.h"
 
 namespace quorvel {
 
 namespace {
-
-double Rounded(double value) { return RoundToDigit(value, RoundDigits); }
 
 double ValidSoilWater(double percent) { return percent <= 1 ? 10 : percent; }
 

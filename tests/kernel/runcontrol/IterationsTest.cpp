@@ -14,6 +14,7 @@
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/NewFlow.h"
 #include "kernel/runcontrol/TurbulenceIteration.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "tests/common/TemporaryFolder.h"
@@ -31,6 +32,9 @@ int Count(const std::string& text, const std::string& part) {
 
 class Iterations : public testing::Test {
  protected:
+  void SetUp() override { CPUSettings.SetActiveCores(1); }
+  void TearDown() override { CPUSettings = {}; }
+
   void Start(double windSpeed) {
     testing::internal::CaptureStdout();
     EmptyWorld(8, 8, 5, 4);

@@ -13,6 +13,7 @@
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/MainLoop.h"
 #include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "tests/common/TemporaryFolder.h"
@@ -25,10 +26,11 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-// The real loop on a small open area.
+// The real loop on an open area that is too small for more than one thread.
 class MainLoop : public testing::Test {
  protected:
   void SetUp() override {
+    CPUSettings.SetActiveCores(1);
     EmptyWorld(6, 6, 5, 4);
     SimOutputFolder = folder.Path(), OutputBaseName = "Loop", SimName = "Loop";
     SetupOutputFolders();
@@ -45,6 +47,8 @@ class MainLoop : public testing::Test {
     InitK1DNeutral();
     CalcKh1D(), CalcKE1D(), CalcKEps1D();
   }
+
+  void TearDown() override { CPUSettings = {}; }
 
   // Runs from a time of the clock on and returns whether it reached the end.
   bool Run(DateTime start, int hours) {

@@ -220,6 +220,8 @@ TEST_F(AreaInput, RefusesWhatItCannotUse) {
   expectRefusal("!! Fatal Error: Grid size invalid!!");
   elements["modelGeometry"] = Geometry(2000000000, 2, 4);
   expectRefusal("!! Fatal Error: Grid size invalid!!");
+  elements["modelGeometry"] = Geometry(1, 2, 4), elements["nestingArea"] = "";  // one column, without a border
+  expectRefusal("!! Fatal Error: Grid size invalid!!");
   elements["nestingArea"] = Tag("numberNestinggrids", "-1");
   expectRefusal("!! Fatal Error: Grid size invalid!!");
   elements["nestingArea"] = Tag("numberNestinggrids", "2000000000");

@@ -90,6 +90,13 @@ TEST_F(SurfaceBalance, EvaporationAgreesWithTheLatentHeat) {
   EXPECT_EQ(WaterFlux(asphalt + 1, 1), 0);
 }
 
+TEST_F(SurfaceBalance, TerrainUpToTheTopHasNoSurface) {
+  AddTerrain({1, 1, 2, 2}, NZ);
+  CalcSurfaceTemperatures();
+  EXPECT_EQ(PotTemp(1, 2, 0), 293);
+  EXPECT_NE(PotTemp(1, 3, 0), 293);
+}
+
 TEST_F(SurfaceBalance, FrozenSoilDoesNotEvaporate) {
   SetAir(265, 1);
   SoilTemp.Fill(265);

@@ -88,6 +88,10 @@ TEST_F(ApplyDescription, StartDates) {
   EXPECT_EQ(ModelDateStr(), "28.02.2024");
   EXPECT_THAT(log, HasSubstr("\n** The model clock has no 29 February"));
 
+  file.fStartTime = "07:30";
+  ASSERT_TRUE(Apply());
+  EXPECT_EQ(ModelClockStr(), "07:30:00");
+
   for (const auto& [date, time] : {std::pair{"31.02.2024", "07:00:00"},
                                    {"", "07:00:00"},
                                    {"05.08.2023", "24:10:00"},
