@@ -74,7 +74,8 @@ void RemindOfWorkspace(bool mayAsk) {
     workspace.SetPath(AbsolutePath(Ask("Please enter the folder of your workspace or <X> to exit:")));
 }
 
-bool HasProjects() {
+// False, with a message, when the workspace holds no project.
+bool TerminalPrepare() {
   if (GetWorkspace().Count() > 0) return true;
   PostLogLine("", fStLogo);
   PostLogLine("*");
@@ -110,13 +111,13 @@ bool PrepareSimulation(const std::string& file, const std::string& notLoaded, co
   return false;
 }
 
-int Simulate() { return RunModel() ? Success : Failure; }
+int TerminalRun() { return RunModel() ? Success : Failure; }
 
 int RunFromArguments(const std::vector<std::string>& arguments) {
   const auto argument = [&](std::size_t n) { return n < arguments.size() ? arguments[n] : std::string(); };
   tQvWorkspace& workspace = GetWorkspace();
   workspace.SetPath(AbsolutePath(argument(0)));
-  if (!HasProjects()) return Failure;
+  if (!TerminalPrepare()) return Failure;
   ShowBanner();
 
   const std::string line(56, '-');
@@ -140,7 +141,7 @@ int RunFromArguments(const std::vector<std::string>& arguments) {
   }
   return PrepareSimulation(ExistingPath(file), "could not load vozo correctly, please run QuorGuide again",
                            "There are format errors in  ")
-             ? Simulate()
+             ? TerminalRun()
              : Failure;
 }
 
@@ -168,7 +169,7 @@ std::vector<std::string> SimulationFiles(const std::string& folder) {
   return files;
 }
 
-int RunFromMenu() {
+int TerminalInteractive() {
   ChooseProjectFromMenu();
   for (;;) {
     const std::string stars(59, '*');
@@ -191,7 +192,7 @@ int RunFromMenu() {
     const std::string& file = files[*number];
     if (!PrepareSimulation(file, "There are errors in  " + file, "There are errors in  ")) return Failure;
     Say("All inputs complete!");
-    const int result = Simulate();
+    const int result = TerminalRun();
     WaitForKey();
     return result;
   }
@@ -201,9 +202,9 @@ int TerminalMain(const std::vector<std::string>& arguments) {
   const bool askUser = arguments.empty() || arguments[0].empty();
   RemindOfWorkspace(askUser);
   if (!askUser) return RunFromArguments(arguments);
-  if (!HasProjects()) return Failure;
+  if (!TerminalPrepare()) return Failure;
   ShowBanner();
-  return RunFromMenu();
+  return TerminalInteractive();
 }
 
 }  // namespace

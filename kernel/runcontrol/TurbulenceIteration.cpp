@@ -20,7 +20,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr double Converged = 0.05;  // largest rate of change of a balanced turbulence
+constexpr double TurbulenceConvergence = 0.05;  // largest rate of change of a balanced turbulence
 constexpr double LongestSubStep = 0.8;
 constexpr int QuietIterationLimit = 2000;  // within a wind-sector analysis
 
@@ -115,7 +115,7 @@ void CalcNewTurbulence() {
       GiveUp();
       dumped = true;
     }
-    if (std::max({MaxDeltaE, MaxDeltaEps, MaxDeltaKm}) / dt < Converged || steps > limit) break;
+    if (std::max({MaxDeltaE, MaxDeltaEps, MaxDeltaKm}) / dt < TurbulenceConvergence || steps > limit) break;
   }
   ShowHeader1("");
 }

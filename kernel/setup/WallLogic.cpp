@@ -20,7 +20,7 @@ bool IsInternalWall(const tGridCell& cell, int direction) {
 }
 
 // Gives the wall that looks into a free cell the first construction of the database when it has none.
-void CreateMissingWall(const tGridCell& free, int viewDir) {
+void CreateMissingWalls(const tGridCell& free, int viewDir) {
   static constexpr const char* Name[] = {"East", "South", "West", "North", "Downward", "Upward"};  // by tViewDir
   const tGridCell cell = CellOfWallFace(free, viewDir);
   std::int16_t& wall = FaceFields[FaceOfViewDir(viewDir)].WallDBIndex(cell.i, cell.j, cell.k);
@@ -63,7 +63,7 @@ void CheckWallLogic() {
         if (!AirCell(i, j, k)) continue;
         for (const int viewDir : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
           const tGridCell n = CellBehindWall({i, j, k}, viewDir);
-          if (IsBuildingCell(n.i, n.j, n.k)) CreateMissingWall({i, j, k}, viewDir);
+          if (IsBuildingCell(n.i, n.j, n.k)) CreateMissingWalls({i, j, k}, viewDir);
         }
       }
 }
