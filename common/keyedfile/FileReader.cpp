@@ -99,9 +99,9 @@ int TDataXStorage::Collectelements(std::string_view name) {
   _firstTag.assign(1, 0);
   const auto found = _elementsByName.find(name);
   if (found == _elementsByName.end() && _ElementMustExist)
-    throw std::runtime_error("Exception: Missing QRML-Element\rTrying to get mandatory element <" + std::string(name) +
+    throw std::runtime_error("Exception: Missing QRML-Element\nTrying to get mandatory element <" + std::string(name) +
                              "> from file " + _filename +
-                             "\rTag not found. This file is corrupted and reading will result in unexpected results");
+                             "\nTag not found. This file is corrupted and reading will result in unexpected results");
   if (found == _elementsByName.end()) return 0;
   for (const std::size_t element : found->second) {
     std::string_view lines = _elementIndex[element].lines;

@@ -362,7 +362,7 @@ bool LoadAreaInputFile(const std::string& fileName) {
     ValidateReceptors();
     return loaded;
   } catch (const std::exception& error) {  // mostly: a part of the file is missing
-    PostLogLine(ReplaceAll(error.what(), "\r", "\n"), fStError);
+    PostLogLine(error.what(), fStError);
     return false;
   }
 }
