@@ -22,11 +22,19 @@ class Field3 {
   Field3() = default;
   Field3(int ni, int nj, int nk) { Resize(ni, nj, nk); }
 
+  // A field that was moved away is empty and can be sized again.
+  Field3(Field3&& from) noexcept { *this = std::move(from); }
+  Field3& operator=(Field3&& from) noexcept {
+    ni_ = std::exchange(from.ni_, 0), nj_ = std::exchange(from.nj_, 0), nk_ = std::exchange(from.nk_, 0);
+    columnLength_ = from.columnLength_;
+    data_ = std::move(from.data_);
+    return *this;
+  }
+
   // Keeps the values of the cells that both sizes have; new cells hold T{}.
   void Resize(int ni, int nj, int nk) {
     if (ni == ni_ && nj == nj_ && nk == nk_) return;
-    Field3 old;
-    std::swap(*this, old);
+    const Field3 old = std::move(*this);
     constexpr int perLine = static_cast<int>(std::max<std::size_t>(1, 64 / sizeof(T)));
     columnLength_ = (nk + perLine - 1) / perLine * perLine;
     const std::size_t count = static_cast<std::size_t>(ni) * nj * columnLength_;
@@ -86,6 +94,15 @@ class Field2 {
  public:
   Field2() = default;
   Field2(int ni, int nj) { Resize(ni, nj); }
+
+  Field2(const Field2&) = default;
+  Field2& operator=(const Field2&) = default;
+  Field2(Field2&& from) noexcept { *this = std::move(from); }
+  Field2& operator=(Field2&& from) noexcept {
+    ni_ = std::exchange(from.ni_, 0), nj_ = std::exchange(from.nj_, 0);
+    data_ = std::move(from.data_);
+    return *this;
+  }
 
   // Keeps the values of the columns that both sizes have; new columns hold T{}.
   void Resize(int ni, int nj) {
