@@ -1,8 +1,11 @@
 #include "kernel/atmosphere/ColumnDiffusion.h"
 
+#include <algorithm>
 #include <cassert>
 #include <cmath>
 
+#include "common/system/Field.h"
+#include "kernel/atmosphere/GridLines.h"
 #include "kernel/atmosphere/LargestChange.h"
 #include "kernel/runcontrol/state/Constants.h"
 
@@ -10,14 +13,12 @@ namespace quorvel {
 
 namespace {
 
-// The equations of a column, by node. Only the nodes in use are ever touched.
-struct Equations {
-  double lower[MaxColumnNodes], diagonal[MaxColumnNodes], upper[MaxColumnNodes], rhs[MaxColumnNodes];
-
-  void Solve(int first, int last, double* result) const {
-    SolveTridiagonal(lower, diagonal, upper, rhs, first, last, result);
-  }
-};
+// Work memory by node; each thread has its own.
+double* WorkRow(int row, int nodes) {
+  thread_local Field2<double> rows;
+  if (rows.SizeJ() < nodes) rows.Resize(6, nodes);
+  return &rows(row, 0);
+}
 
 bool IsInactive(double K) { return std::abs(K - InactiveNode) <= CompareEpsilon; }
 
@@ -31,8 +32,9 @@ double ExchangeWithNext(const double* dz, const double* K, int n) {
 }
 
 // Inner rows without sources: what the exchange with both neighbours takes off a node and gives to it.
-void SetExchange(Equations& rows, int first, int last, const double* dz, const double* K, double reciprocalDt) {
-  double withNext[MaxColumnNodes];
+void SetExchange(const ColumnEquations& rows, int first, int last, const double* dz, const double* K,
+                 double reciprocalDt) {
+  double* withNext = WorkRow(4, last + 1);
   for (int n = first; n < last; ++n) withNext[n] = ExchangeWithNext(dz, K, n);
   for (int n = first + 1; n < last; ++n) {
     const float toLower = withNext[n - 1] / dz[n], toUpper = withNext[n] / dz[n];
@@ -42,8 +44,8 @@ void SetExchange(Equations& rows, int first, int last, const double* dz, const d
   }
 }
 
-void SetEnds(Equations& rows, int first, int last, const double* dz, const double* old, double dt, ColumnEnd atFirst,
-             ColumnEnd atLast) {
+void SetEnds(const ColumnEquations& rows, int first, int last, const double* dz, const double* old, double dt,
+             ColumnEnd atFirst, ColumnEnd atLast) {
   rows.diagonal[first] = rows.diagonal[last] = 1;
   rows.upper[first] = atFirst.gradient ? -1 : 0;
   rows.rhs[first] =
@@ -52,24 +54,12 @@ void SetEnds(Equations& rows, int first, int last, const double* dz, const doubl
   rows.rhs[last] = atLast.gradient ? atLast.value * (dz[last - 1] + dz[last]) / 2 : old[last] + atLast.value * dt;
 }
 
-// Writes the solution and returns the largest change of an inner node.
-double TakeOver(const double* solution, int first, int last, const double* old, double* result) {
-  LargestChange largest;
-  for (int n = first + 1; n < last; ++n) {
-    largest.Take(std::abs(solution[n] - old[n]), 0, 0, n);
-    result[n] = solution[n];
-  }
-  result[first] = solution[first];
-  result[last] = solution[last];
-  return largest.value;
-}
-
 template <class SinkOf, class SourceOf>
 double ImplicitStep(int first, int last, const double* dz, const double* K, const double* old, const SinkOf& sinkOf,
                     const SourceOf& sourceOf, double dt, ColumnEnd atFirst, ColumnEnd atLast, double* result) {
-  assert(first >= 0 && first < last && last < MaxColumnNodes);
-  Equations rows;
-  double solution[MaxColumnNodes];
+  assert(first >= 0 && first < last);
+  const int nodes = last + 1;
+  const ColumnEquations rows{WorkRow(0, nodes), WorkRow(1, nodes), WorkRow(2, nodes), WorkRow(3, nodes)};
   const double reciprocalDt = 1 / dt;
   SetExchange(rows, first, last, dz, K, reciprocalDt);
   for (int n = first + 1; n < last; ++n) {
@@ -77,8 +67,13 @@ double ImplicitStep(int first, int last, const double* dz, const double* K, cons
     rows.rhs[n] = old[n] * reciprocalDt + sourceOf(n);
   }
   SetEnds(rows, first, last, dz, old, dt, atFirst, atLast);
-  rows.Solve(first, last, solution);
-  return TakeOver(solution, first, last, old, result) / (dt + 1e-8);
+  double* solution = rows.rhs;
+  SolveTridiagonal(rows.lower, rows.diagonal, rows.upper, rows.rhs, first, last, solution);
+
+  double largest = 0;
+  for (int n = first + 1; n < last; ++n) largest = std::max(largest, SizeOfChange(solution[n] - old[n]));
+  std::copy(solution + first, solution + last + 1, result + first);
+  return largest / (dt + 1e-8);
 }
 
 double None(int) { return 0; }
@@ -87,7 +82,7 @@ double None(int) { return 0; }
 
 void SolveTridiagonal(const double* lower, const double* diagonal, const double* upper, const double* rhs, int first,
                       int last, double* result) {
-  double factor[MaxColumnNodes];
+  double* factor = WorkRow(5, last + 1);
   double reciprocal = 1 / diagonal[first];
   result[first] = rhs[first] * reciprocal;
   for (int n = first + 1; n <= last; ++n) {

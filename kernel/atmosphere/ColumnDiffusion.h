@@ -11,7 +11,6 @@ struct ColumnEnd {
 };
 inline constexpr ColumnEnd HeldEnd{};
 
-inline constexpr int MaxColumnNodes = 4001;
 inline constexpr double InactiveNode = -1;  // exchange coefficient of a node without exchange with its neighbours
 
 // Advances the nodes first to last by one implicit step of dt seconds and returns the largest rate of change of an
@@ -25,7 +24,8 @@ double SolveDiffusion1DSourceSink(int first, int last, const double* dz, const d
                                   const double* sink, const double* source, double dt, ColumnEnd atFirst,
                                   ColumnEnd atLast, double* result);
 
-// Solves lower[n]·x[n-1] + diagonal[n]·x[n] + upper[n]·x[n+1] = rhs[n] for the nodes first to last.
+// Solves lower[n]·x[n-1] + diagonal[n]·x[n] + upper[n]·x[n+1] = rhs[n] for the nodes first to last. `result` may be
+// `rhs`.
 void SolveTridiagonal(const double* lower, const double* diagonal, const double* upper, const double* rhs, int first,
                       int last, double* result);
 

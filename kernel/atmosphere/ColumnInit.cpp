@@ -86,10 +86,7 @@ void InitNeutralTurbulence() {
   CalcKEps1D();
 }
 
-// The surface of a column that is given is that of its profile.
-void TakeSurfaceTemperature() { TSurfRef = T1D[0]; }
-void TakeSurfaceHumidity() { QSurfMean = Q1D[0]; }
-
+// The surface of a profile that is given is its lowest level.
 void SetForcedProfiles() {
   if (ForceWind)
     InterpolateForcedWindProfile();
@@ -97,13 +94,13 @@ void SetForcedProfiles() {
     SetUniformWindProfile1D(UGeostrophic, VGeostrophic);
   if (ForceT) {
     InterpolateForcedTemperatureProfile();
-    TakeSurfaceTemperature();
+    TSurfRef = T1D[0];
   } else {
     InitTProfile1D();
   }
   if (ForceQ) {
     InterpolateForcedHumidityProfile();
-    TakeSurfaceHumidity();
+    QSurfMean = Q1D[0];
   } else {
     InitQProfile1D();
   }
@@ -142,7 +139,7 @@ void Init1DForced() {
   CopyQ1DTo3D();
   InitTemperature3D();
   InitNeutralTurbulence();
-  SpinUp(LongSpinUp, {!ForceWind, !ForceT, !ForceQ}, "Init 1D", ShowHeader2);
+  if (!NestingActive) SpinUp(LongSpinUp, {!ForceWind, !ForceT, !ForceQ}, "Init 1D", ShowHeader2);
   WriteInflowProfile("Init_forced");
   ShowHeader2("");
 }
@@ -150,8 +147,7 @@ void Init1DForced() {
 void Init1DNested() {
   InitGround();
   UpdateNestingForcing();
-  TakeSurfaceTemperature();
-  TakeSurfaceHumidity();
+  TSurfRef = T1D[0], QSurfMean = Q1D[0];
   CopyQ1DTo3D();
   InitTemperature3D();
   if (RegriddedNesting.fDataOrigin != fQuorvel) {

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <vector>
 
+#include "common/system/Hypot.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/LargestChange.h"
 #include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/boundary/Nesting.h"
@@ -38,22 +39,19 @@ void CalcRichardson3D(int i, int j) {
   }
 }
 
-// Returns the largest change of Km in the column; -1 when it holds no air. A change that is not a number is infinite.
+// Returns the largest change of Km in the column; -1 when it holds no air.
 double CalcExchange3D(int i, int j) {
   const double* E = TKEField.Column(i, j);
   const double* eps = DissipationField.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
   double *km = KmVert.Column(i, j), *kmHor = KmHor.Column(i, j);
   double *kh = KhVert.Column(i, j), *khHor = KhHor.Column(i, j);
-  constexpr double infinite = std::numeric_limits<double>::infinity();
   double largest = -1;
 #pragma omp simd reduction(max : largest)
   for (int k = 1; k <= NZ; ++k) {
     const double closure = std::min(CMu * E[k] * E[k] / (eps[k] + MinValue), LargestKm);
     const double relaxed = std::max(TurbRelaxFactor * closure + (1 - TurbRelaxFactor) * km[k], KmMin);
-    const double change = std::abs(relaxed - km[k]);
-    const double counted = change <= infinite ? change : infinite;
-    largest = std::max(largest, air[k] ? counted : -1);
+    largest = std::max(largest, air[k] ? SizeOfChange(relaxed - km[k]) : -1);
     km[k] = kmHor[k] = air[k] ? relaxed : 0;
     kh[k] = khHor[k] = KhPerKm * km[k];
   }
@@ -69,7 +67,7 @@ void CalcSurfaceExchange(int i, int j) {
   const double u = UWind(i, j, k), v = VWind(i, j, k), z0 = Z0Grid(i, j);
   const double tAir = PotTemp(i, j, k), tSurface = PotTemp(i, j, 0);
   KmVert(i, j, 0) = CalcKmStabUV(DZ[k] / 2, u, v, z0, tAir, tSurface);
-  KhVert(i, j, 0) = CalcKhStab(DZ[k] / 2, std::sqrt(u * u + v * v) + 0.001, z0, tAir, tSurface);
+  KhVert(i, j, 0) = CalcKhStab(DZ[k] / 2, Hypot2D(u, v) + 0.001, z0, tAir, tSurface);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/system/Hypot.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/LargestChange.h"
@@ -47,15 +48,15 @@ void CalcKm1DMixingLength() {
 // Returns the largest change.
 double CalcKm1DFromTKE() {
   CalcKm1DMixingLength();
-  LargestChange largest;
+  double largest = 0;
   for (int k = 1; k < NZ1D; ++k) {
     const double Km = std::min(CMu * TKE1D[k] * TKE1D[k] / (Eps1D[k] + MinValue), KmLimit1D[k]);
-    largest.Take(std::abs(Km - Km1D[k]), 0, 0, k);
+    largest = std::max(largest, SizeOfChange(Km - Km1D[k]));
     Km1D[k] = Km;
   }
   Km1D[NZ1D] = Km1D[NZ1D - 1];
   Km1D[0] = KmLimit1D[0];
-  return largest.value;
+  return largest;
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ double UpdateExchange1D() {
 void CalcKh1D() {
   for (int k = 1; k < NZ1D; ++k) Kh1D[k] = std::max(KhPerKm * Km1D[k], KhMin);
   Kh1D[NZ1D] = Kh1D[NZ1D - 1];
-  const double speed = std::sqrt(U1D[1] * U1D[1] + V1D[1] * V1D[1]) + 0.001;
+  const double speed = Hypot2D(U1D[1], V1D[1]) + 0.001;
   Kh1D[0] = CalcKhStab(DZ[1] / 2, speed, ColumnZ0, T1D[1], T1D[0]);
 }
 

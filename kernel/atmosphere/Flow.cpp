@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "common/system/Hypot.h"
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Deformation.h"
@@ -27,13 +28,6 @@ constexpr double UnstableChange = 10000;   // m/s
 constexpr double LeastOnePercent = 0.001;  // m/s, stands in for one per cent of the geostrophic wind when it is calm
 
 double LargestWindChange() { return std::max({MaxChangeU, MaxChangeV, MaxChangeW}); }
-
-// A step with the inflow of its time.
-void AdvanceWithBorders(double dt) {
-  if (!ForceWind && !NestingActive) CalcWind1D(dt);
-  if (NestingActive) UpdateNestingForcing();
-  CalcFlowStep(dt);
-}
 
 void LogUnlessQuiet(const std::string& text, tFontType style = fNoSpecFontType) {
   if (!QuietMode) PostLogLine(text, style);
@@ -99,19 +93,20 @@ void CalcFlowStep(double dt) {
   CalcDeformation();
 }
 
+void AdvanceFlow(double dt) {
+  if (NestingActive)
+    UpdateNestingForcing();
+  else if (!ForceWind)
+    CalcWind1D(dt);
+  CalcFlowStep(dt);
+}
+
 void UpdateFlow(double span) {
-  const double step = CalcStableSubStep();
-  double rest = span;
-  if (span > step) {
-    const double fullSteps = std::trunc(span / step);
-    rest = span - fullSteps * step;
-    for (double n = 0; n < fullSteps; ++n) {
-      AdvanceWithBorders(step);
-      const double change = LargestWindChange();
-      if (change < SettledChange || change > UnstableChange) break;
-    }
-  }
-  if (rest > 0) AdvanceWithBorders(rest);
+  AdvanceInSteps(span, CalcStableSubStep(), [](double dt) {
+    AdvanceFlow(dt);
+    const double change = LargestWindChange();
+    return change >= SettledChange && change <= UnstableChange;  // a wind out of control would need endless steps
+  });
 }
 
 void InitFlow3D() {
@@ -126,7 +121,7 @@ void InitFlow3D() {
 }
 
 void InitFlowAdjustment() {
-  const float onePercent = static_cast<float>(std::max(0.01 * std::hypot(UGeostrophic, VGeostrophic), LeastOnePercent));
+  const float onePercent = static_cast<float>(std::max(0.01 * Hypot2D(UGeostrophic, VGeostrophic), LeastOnePercent));
   LogUnlessQuiet("Initial Flow Adjustment. Total time to calculate: " + FixedText(AdjustmentTime, 3) + " sec");
   LogUnlessQuiet("                         Maximum allowed change: " + FixedText(onePercent, 4) + " m/s");
   ShowHeader3("Initiating wind field...");

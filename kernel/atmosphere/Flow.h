@@ -4,6 +4,8 @@ namespace quorvel {
 
 // One flow step of dt seconds: the new wind, its deformation and the largest changes.
 void CalcFlowStep(double dt);
+// The same with the inflow of its time: from the nesting, the forcing or a step of the column.
+void AdvanceFlow(double dt);
 // Advances the flow over a span of model time, s, in stable steps.
 void UpdateFlow(double span);
 

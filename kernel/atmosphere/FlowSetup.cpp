@@ -5,10 +5,12 @@
 #include <numbers>
 #include <string>
 
+#include "common/system/Hypot.h"
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/GridAxes.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
@@ -50,12 +52,6 @@ double FastestPassage(const std::vector<double>& perX, const std::vector<double>
   return *std::max_element(ofSlice.begin(), ofSlice.end());
 }
 
-std::vector<double> ExactReciprocals(const std::vector<double>& sizes) {
-  std::vector<double> reciprocals;
-  for (const double size : sizes) reciprocals.push_back(1 / size);
-  return reciprocals;
-}
-
 struct WindVector {
   double u, v;
 };
@@ -84,7 +80,8 @@ double CentreWind(double before, double behind, bool air) {
 double CalcStableTimeStep() { return std::min(LongestFlowStep, 0.8 / (FastestPassage(RDX, RDY, RDZ) + MinValue)); }
 
 double CalcStableSubStep() {
-  const double passage = FastestPassage(ExactReciprocals(DX), ExactReciprocals(DY), ExactReciprocals(DZ));
+  SetGridSizes();
+  const double passage = FastestPassage(GridSizes[X].perSize, GridSizes[Y].perSize, GridSizes[Z].perSize);
   return std::min(1.0, 0.5 / (passage + MinValue));
 }
 
@@ -159,7 +156,7 @@ LargestChange FindMaxDivergence() {
       const double *u = UFace.Column(i, j), *uBehind = UFace.Column(i + 1, j);
       const double *v = VFace.Column(i, j), *vBehind = VFace.Column(i, j + 1), *w = WFace.Column(i, j);
       largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) {
-        return std::abs((uBehind[k] - u[k]) / DX[i] + (vBehind[k] - v[k]) / DY[j] + (w[k + 1] - w[k]) / DZ[k]);
+        return (uBehind[k] - u[k]) / DX[i] + (vBehind[k] - v[k]) / DY[j] + (w[k + 1] - w[k]) / DZ[k];
       });
     }
     return largest;
@@ -168,7 +165,7 @@ LargestChange FindMaxDivergence() {
 
 double GetWindSpeedAtCell(const tGridCell& cell) {
   const auto& [i, j, k] = cell;
-  return std::hypot(UFace(i, j, k), VFace(i, j, k), WFace(i, j, k));
+  return Hypot3D(UFace(i, j, k), VFace(i, j, k), WFace(i, j, k));
 }
 
 }  // namespace quorvel

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "kernel/atmosphere/LargestChange.h"
 
 namespace quorvel {
@@ -11,6 +13,20 @@ inline constexpr double LongestFlowStep = 0.1;  // s
 // Time steps in which no cell is swept through, s.
 double CalcStableTimeStep();  // of the flow, at most LongestFlowStep
 double CalcStableSubStep();   // of the updates, at most 1
+
+// Covers a time span in steps and a shorter last one, s. advance(dt) returns whether another full step is worth while;
+// the last one follows in any case.
+template <class Advance>
+void AdvanceInSteps(double span, double step, const Advance& advance) {
+  double rest = span;
+  if (span > step) {
+    const double fullSteps = std::trunc(span / step);
+    rest = span - fullSteps * step;
+    for (double n = 0; n < fullSteps && advance(step); ++n) {
+    }
+  }
+  if (rest > 0) advance(rest);
+}
 
 // Wind at the model top from the reference wind at 10 m.
 void CalcGeostrophicWind();

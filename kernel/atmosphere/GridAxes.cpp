@@ -1,6 +1,12 @@
 #include "kernel/atmosphere/GridAxes.h"
 
+#include "kernel/runcontrol/state/Grid.h"
+
 namespace quorvel {
+
+AxisSizes GridSizes[3];
+
+void SetGridSizes() { GridSizes[X].Set(DX), GridSizes[Y].Set(DY), GridSizes[Z].Set(DZ); }
 
 void AxisSizes::Set(const std::vector<double>& sizes) {
   size = sizes;

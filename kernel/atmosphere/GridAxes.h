@@ -30,6 +30,9 @@ struct AxisSizes {
   void Set(const std::vector<double>& sizes);
 };
 
+extern AxisSizes GridSizes[3];  // by axis
+void SetGridSizes();            // from DX, DY and DZ; every solver does it at its start
+
 // Values along an axis as the levels of the column (i, j) see them: the same for all levels, but along z.
 struct AtAllLevels {
   double value;

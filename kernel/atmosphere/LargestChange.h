@@ -9,25 +9,30 @@
 
 namespace quorvel {
 
-// The largest change of a field in one step and the first cell, in the order i, j, k, that reached it. A change that is
-// not finite counts as infinite, so that a field that has broken down never looks settled.
+inline constexpr double Infinite = std::numeric_limits<double>::infinity();
+
+// The size of a change. One that is not a number counts as infinite, so that a field that has broken down never looks
+// settled.
+inline double SizeOfChange(double change) {
+  const double size = std::abs(change);
+  return size < Infinite ? size : Infinite;
+}
+
+// The largest change of a field in one step and the first cell, in the order i, j, k, that reached it.
 struct LargestChange {
   double value = 0;
   int i = -1, j = -1, k = -1;  // -1 = nothing changed
 
-  bool IsExceededBy(double change) const { return !(change <= value); }
-
   void Take(double change, int atI, int atJ, int atK) {
-    if (!IsExceededBy(change)) return;
-    value = std::isfinite(change) ? change : std::numeric_limits<double>::infinity();
-    i = atI, j = atJ, k = atK;
+    const double size = SizeOfChange(change);
+    if (size > value) value = size, i = atI, j = atJ, k = atK;
   }
   // The changes of a column: changeAt(k) from level first to last.
   template <class ChangeAt>
   void TakeColumn(int atI, int atJ, int first, int last, const ChangeAt& changeAt) {
     int exceeded = 0;
 #pragma omp simd reduction(| : exceeded)
-    for (int k = first; k <= last; ++k) exceeded |= IsExceededBy(changeAt(k));
+    for (int k = first; k <= last; ++k) exceeded |= SizeOfChange(changeAt(k)) > value;
     if (!exceeded) return;  // of most columns; the cell is sought in the others only
     for (int k = first; k <= last; ++k) Take(changeAt(k), atI, atJ, k);
   }

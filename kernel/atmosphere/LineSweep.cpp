@@ -20,10 +20,6 @@ constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
 constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
 constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
 
-AxisSizes sizes[3];
-
-void PrepareSizes() { sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ); }
-
 // Mixing through the lower faces of all cells, where PrepareMixing has been called. The flow keeps its weights there.
 constexpr Field3<double>* PreparedMixing[] = {&AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth};
 
@@ -42,8 +38,8 @@ void SetMixing(const Transport& transport, int i, int j, double* mixing) {
 
   const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
   const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
-  const auto lower = ByLevel<Axis>(sizes[Axis].lower, i, j), upper = ByLevel<Axis>(sizes[Axis].upper, i, j);
-  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j);
+  const auto lower = ByLevel<Axis>(GridSizes[Axis].lower, i, j), upper = ByLevel<Axis>(GridSizes[Axis].upper, i, j);
+  const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j);
   const double factor = transport.exchangeFactor;
 #pragma omp simd
   for (int k = 1; k <= last; ++k) mixing[k] *= factor * perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
@@ -65,7 +61,7 @@ class ColumnAxis {
   ColumnAxis(const Transport& transport, int i, int j)
       : wind_(At(*Faces[Axis], i, j, Here)),
         windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
-        perSize_(ByLevel<Axis>(transport.exactSizes ? sizes[Axis].perSize : *Reciprocals[Axis], i, j)) {
+        perSize_(ByLevel<Axis>(transport.exactSizes ? GridSizes[Axis].perSize : *Reciprocals[Axis], i, j)) {
     if (transport.mixingPrepared) {
       mixing_ = At(*PreparedMixing[Axis], i, j, Here), mixingBehind_ = At(*PreparedMixing[Axis], i, j, Along[Axis]);
       return;
@@ -164,7 +160,7 @@ LargestChange TakeColumn(const Transport& transport, int i, int j, const double*
   const std::uint8_t* air = AirCell.Column(i, j);
   const std::uint8_t all = transport.watchSolidCells;
   LargestChange largest;
-  largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] | all ? std::abs(field[k] - values[k]) : 0; });
+  largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] | all ? field[k] - values[k] : 0; });
   std::copy(values + 1, values + NZ, field + 1);
   if (transport.bottom) field[0] = *transport.bottom;
   field[NZ] = transport.top;
@@ -225,7 +221,7 @@ LateralEnds EndsByType(int boundaryType, const std::vector<double>& column) {
 }
 
 void PrepareMixing(const Transport& transport) {
-  PrepareSizes();
+  SetGridSizes();
   ParallelFor(2, NX, [&](int i) {
     for (int j = 2; j <= NY; ++j) {
       SetMixing<X>(transport, i, j, PreparedMixing[X]->Column(i, j));
@@ -237,7 +233,7 @@ void PrepareMixing(const Transport& transport) {
 
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip) {
-  PrepareSizes();
+  SetGridSizes();
   const double perStep = 1 / dt;
   if (transport.order == SweepOrder::ZXY) {
     ParallelFor(2, NX - 1, [&](int i) {

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "common/system/Hypot.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/FlowFields.h"
@@ -27,8 +28,6 @@ namespace {
 constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
 constexpr const Field3<std::uint8_t>* FaceOpen[] = {&FaceOpenX, &FaceOpenY, &FaceOpenZ};
 constexpr const Field3<double>* Exchange[] = {&KmHor, &KmHor, &KmVert};
-
-AxisSizes sizes[3];
 
 struct Component {
   Range i, j, k;                      // the faces that the predictor advances
@@ -62,10 +61,10 @@ void SetMixing(const Component& component, bool upperSide, int i, int j, double*
   const Shift own = -Along[Own], lower = upperSide ? Here : -Along[Axis], upper = upperSide ? Along[Axis] : Here;
   const double *ownLower = At(K, i, j, own + lower), *ownUpper = At(K, i, j, own + upper);
   const double *hereLower = At(K, i, j, lower), *hereUpper = At(K, i, j, upper);
-  const auto lowerOwn = ByLevel<Own>(sizes[Own].lower, i, j), upperOwn = ByLevel<Own>(sizes[Own].upper, i, j);
-  const auto lowerAxis = ByLevel<Axis>(sizes[Axis].lower, i, j, upperSide);
-  const auto upperAxis = ByLevel<Axis>(sizes[Axis].upper, i, j, upperSide);
-  const auto perDistance = ByLevel<Axis>(sizes[Axis].perCentres, i, j, upperSide);
+  const auto lowerOwn = ByLevel<Own>(GridSizes[Own].lower, i, j), upperOwn = ByLevel<Own>(GridSizes[Own].upper, i, j);
+  const auto lowerAxis = ByLevel<Axis>(GridSizes[Axis].lower, i, j, upperSide);
+  const auto upperAxis = ByLevel<Axis>(GridSizes[Axis].upper, i, j, upperSide);
+  const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j, upperSide);
 #pragma omp simd
   for (int n = k.first; n <= k.last; ++n)
     mixing[n] = (lowerOwn[n] * (lowerAxis[n] * ownLower[n] + upperAxis[n] * ownUpper[n]) +
@@ -74,7 +73,7 @@ void SetMixing(const Component& component, bool upperSide, int i, int j, double*
 
   const std::uint8_t* open = At(*FaceOpen[Own], i, j, Here);
   const std::uint8_t* nextOpen = At(*FaceOpen[Own], i, j, upperSide ? Along[Axis] : -Along[Axis]);
-  const auto size = ByLevel<Axis>(sizes[Axis].size, i, j);
+  const auto size = ByLevel<Axis>(GridSizes[Axis].size, i, j);
   for (int n = k.first; n <= k.last; ++n)
     if (open[n] && !nextOpen[n]) mixing[n] = WallExchange<Axis>(upperSide, i, j, n, size[n] / 2) / (size[n] / 2);
 }
@@ -97,9 +96,9 @@ void SetWeights(const Component& component, int i, int j, const double* open, co
     const double *before = At(wind, i, j, -Along[Own]), *here = At(wind, i, j, Here),
                  *behind = At(wind, i, j, Along[Own]);
     const double *K = At(*Exchange[Own], i, j, -Along[Own]), *KBehind = At(*Exchange[Own], i, j, Here);
-    const auto perSize = ByLevel<Own>(sizes[Own].perSize, i, j, -1);
-    const auto perSizeBehind = ByLevel<Own>(sizes[Own].perSize, i, j);
-    const auto perWidth = ByLevel<Own>(sizes[Own].perCentres, i, j);
+    const auto perSize = ByLevel<Own>(GridSizes[Own].perSize, i, j, -1);
+    const auto perSizeBehind = ByLevel<Own>(GridSizes[Own].perSize, i, j);
+    const auto perWidth = ByLevel<Own>(GridSizes[Own].perCentres, i, j);
 #pragma omp simd
     for (int n = k.first; n <= k.last; ++n)
       set(n, perWidth[n], (before[n] + here[n]) / 2, (here[n] + behind[n]) / 2, K[n] * perSize[n],
@@ -110,8 +109,8 @@ void SetWeights(const Component& component, int i, int j, const double* open, co
     SetMixing<Own, Axis>(component, true, i, j, mixingBehind);
     const double *lower = At(wind, i, j, -Along[Own]), *upper = At(wind, i, j, Here);
     const double *lowerBehind = At(wind, i, j, Along[Axis] + -Along[Own]), *upperBehind = At(wind, i, j, Along[Axis]);
-    const auto toLower = ByLevel<Own>(sizes[Own].lower, i, j), toUpper = ByLevel<Own>(sizes[Own].upper, i, j);
-    const auto perWidth = ByLevel<Axis>(sizes[Axis].perSize, i, j);
+    const auto toLower = ByLevel<Own>(GridSizes[Own].lower, i, j), toUpper = ByLevel<Own>(GridSizes[Own].upper, i, j);
+    const auto perWidth = ByLevel<Axis>(GridSizes[Axis].perSize, i, j);
 #pragma omp simd
     for (int n = k.first; n <= k.last; ++n)
       set(n, perWidth[n], toLower[n] * lower[n] + toUpper[n] * upper[n],
@@ -131,7 +130,7 @@ void SetDrag(const Component& component, int i, int j, const double* open, doubl
   for (int n = component.k.first; n <= component.k.last; ++n) {
     const double density = static_cast<float>(std::max(leaves[n], leavesBefore[n]));
     const double acrossA = (a[n] + aBehind[n]) / 2, acrossB = (b[n] + bBehind[n]) / 2;
-    drag[n] = -PlantDragCoef * open[n] * density * std::sqrt(own[n] * own[n] + acrossA * acrossA + acrossB * acrossB);
+    drag[n] = -PlantDragCoef * open[n] * density * Hypot3D(own[n], acrossA, acrossB);
   }
 }
 
@@ -139,7 +138,7 @@ void SetDrag(const Component& component, int i, int j, const double* open, doubl
 void SetBuoyancy(int i, int j, double* source) {
   const double* T = PotTemp.Column(i, j);
   const std::uint8_t *air = AirCell.Column(i, j), *open = FaceOpenZ.Column(i, j);
-  const std::vector<double>&lower = sizes[Z].lower, &upper = sizes[Z].upper;
+  const std::vector<double>&lower = GridSizes[Z].lower, &upper = GridSizes[Z].upper;
   for (int k = 2; k <= NZ; ++k) {
     const double below = air[k - 1] ? T[k - 1] : T[k];
     const double reference = lower[k] * TRefProfile[k - 1] + upper[k] * TRefProfile[k];
@@ -219,7 +218,7 @@ void KeepBorders(const Component& component, const Field3<double>& face, Field3<
 // The borders of the result are set afterwards, by inflow and outflow.
 template <GridAxis Own>
 void Predict(const Component& component, Field3<double>& predicted, double dt) {
-  sizes[X].Set(DX), sizes[Y].Set(DY), sizes[Z].Set(DZ);
+  SetGridSizes();
   KeepBorders(component, *Faces[Own], predicted);
   const double perStep = 1 / dt;
   const Range i = component.i, j = component.j, k = component.k;

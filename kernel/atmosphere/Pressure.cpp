@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <limits>
 #include <numbers>
 #include <numeric>
 #include <vector>
@@ -132,16 +131,14 @@ void TakePressure() {
 template <class Slope>
 double CorrectColumn(double* wind, const double* predicted, const std::uint8_t* open, const double* pressureBefore,
                      const double* pressure, int firstLevel, int lastLevel, const Slope& slope) {
-  double largest = 0, sum = 0;
-#pragma omp simd reduction(max : largest) reduction(+ : sum)
+  double largest = 0;
+#pragma omp simd reduction(max : largest)
   for (int k = firstLevel; k <= lastLevel; ++k) {
     const double corrected = predicted[k] - slope(k) * (pressure[k] - pressureBefore[k]) * open[k];
-    const double change = corrected - wind[k];
-    largest = std::max(largest, std::abs(change));
-    sum += change;  // finite only when all are
+    largest = std::max(largest, SizeOfChange(corrected - wind[k]));
     wind[k] = corrected;
   }
-  return std::isfinite(sum) ? largest : std::numeric_limits<double>::infinity();
+  return largest;
 }
 
 void CorrectVelocitiesByPressure(double dt) {

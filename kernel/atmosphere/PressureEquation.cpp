@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
+#include "kernel/atmosphere/LargestChange.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 
@@ -129,16 +129,15 @@ double PressureEquation::Substitute(int i, int parity, int k, double relaxation,
   const double above = above_[k], *pivot = pivot_.Row(i, parity, k);
   const std::uint8_t* open = open_.Row(i, parity, k);
   double* __restrict p = pressure.Row(i, parity, k);
-  double largest = 0, sum = 0;
-#pragma omp simd reduction(max : largest) reduction(+ : sum)
+  double largest = 0;
+#pragma omp simd reduction(max : largest)
   for (int n = 1; n <= last; ++n) {
     if (!ThinWalls || open[n] & Above) x[n] -= above * pivot[n] * behind[n];
-    const double relaxed = relaxation * x[n] + (1 - relaxation) * p[n], change = relaxed - p[n];
-    largest = std::max(largest, std::abs(change));
-    sum += change;  // finite only when all are
+    const double relaxed = relaxation * x[n] + (1 - relaxation) * p[n];
+    largest = std::max(largest, SizeOfChange(relaxed - p[n]));
     p[n] = relaxed;
   }
-  return std::isfinite(sum) ? largest : std::numeric_limits<double>::infinity();
+  return largest;
 }
 
 double PressureEquation::SweepRow(int i, int parity, double relaxation) {
@@ -200,8 +199,8 @@ double PressureEquation::SweepLine(int i, int j, double relaxation) {
   for (int k = NZ - 1; k >= 1; --k) {
     if (open_(i, j, k) & Above) x[k] -= above_[k] * pivot_(i, j, k) * x[k + 1];
     double& p = pressure(i, j, k);
-    const double relaxed = relaxation * x[k] + (1 - relaxation) * p, change = std::abs(relaxed - p);
-    largest = std::max(largest, std::isfinite(change) ? change : std::numeric_limits<double>::infinity());
+    const double relaxed = relaxation * x[k] + (1 - relaxation) * p;
+    largest = std::max(largest, SizeOfChange(relaxed - p));
     p = relaxed;
   }
   return largest;

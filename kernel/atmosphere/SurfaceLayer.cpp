@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/system/Hypot.h"
+#include "common/text/Numbers.h"
 #include "kernel/runcontrol/state/Constants.h"
 
 namespace quorvel {
@@ -22,7 +24,7 @@ double DragCoefficient(double z, double z0) {
 double RichardsonNumber(double z, double speed, double tAir, double tSurface) {
   const double Ri =
       Gravity * z * (tAir - tSurface) / (0.5 * (tAir + tSurface) * (speed + MinValue) * (speed + MinValue));
-  return std::abs(Ri) > 1e9 ? Ri : std::nearbyint(Ri * 1e6) / 1e6;
+  return std::abs(Ri) > 1e9 ? Ri : RoundToDigit(Ri, RoundDigits);
 }
 
 double StableFactor(double Ri) { return 1 / ((1 + 4.7 * Ri) * (1 + 4.7 * Ri)); }
@@ -47,7 +49,7 @@ double KmWithStability(double z, double speed, double z0, double tAir, double tS
 }  // namespace
 
 double CalcKmStabUV(double z, double u, double v, double z0, double tAir, double tSurface) {
-  return KmWithStability(z, std::sqrt(u * u + v * v) + 0.01, z0, tAir, tSurface, CompareEpsilon);
+  return KmWithStability(z, Hypot2D(u, v) + 0.01, z0, tAir, tSurface, CompareEpsilon);
 }
 
 double CalcKmStab(double z, double speed, double z0, double tAir, double tSurface) {
@@ -63,9 +65,7 @@ double CalcKhStab(double z, double speed, double z0, double tAir, double tSurfac
   return std::max(speed * drag * factor * z, KhMin);
 }
 
-double CalcKmNeutralUV(double z, double u, double v, double z0) {
-  return CalcKmNeutral(z, std::sqrt(u * u + v * v), z0);
-}
+double CalcKmNeutralUV(double z, double u, double v, double z0) { return CalcKmNeutral(z, Hypot2D(u, v), z0); }
 
 double CalcKmNeutral(double z, double speed, double z0) { return std::max(speed * DragCoefficient(z, z0) * z, KmMin); }
 
@@ -81,11 +81,11 @@ double CalcKFreeConvection(double tSurface, double tAir, double z, double z0) {
 }
 
 double CalcUStarFromK(double K, double z, double u, double v) {
-  return std::max(std::sqrt(K * std::sqrt(u * u + v * v) / z), 1e-5);
+  return std::max(std::sqrt(K * Hypot2D(u, v) / z), 1e-5);
 }
 
 double CalcUStarLog(double z, double u, double v, double z0) {
-  return KappaVK * std::sqrt(u * u + v * v) / std::abs(std::log((z + z0) / z0));
+  return KappaVK * Hypot2D(u, v) / std::abs(std::log((z + z0) / z0));
 }
 
 }  // namespace quorvel

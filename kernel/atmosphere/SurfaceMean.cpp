@@ -9,18 +9,6 @@
 
 namespace quorvel {
 
-namespace {
-
-struct Mean {
-  double sum = 0;
-  int count = 0;
-
-  void Add(double value) { sum += value, ++count; }
-  void Add(const Mean& other) { sum += other.sum, count += other.count; }
-};
-
-}  // namespace
-
 double MeanSurfaceValue(const Field3<double>& field, double previous) {
   struct Row {
     Mean all, inflow;
@@ -35,8 +23,7 @@ double MeanSurfaceValue(const Field3<double>& field, double previous) {
   });
   Mean all, inflow;
   for (const Row& row : rows) all.Add(row.all), inflow.Add(row.inflow);
-  const Mean& mean = AverageInflowOnly && inflow.count > 0 ? inflow : all;
-  return mean.count > 0 ? mean.sum / mean.count : previous;
+  return (AverageInflowOnly && inflow.count > 0 ? inflow : all).ValueOr(previous);
 }
 
 }  // namespace quorvel

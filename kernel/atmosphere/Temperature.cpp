@@ -123,20 +123,6 @@ void AdvanceColumn(double dt) {
   SurfTResetValue = T1D[0];
 }
 
-struct LevelMean {
-  double sum = 0;
-  int count = 0;
-};
-
-// Sum and number of the air cells of each level in the slice i.
-std::vector<LevelMean> SumLevels(int i) {
-  std::vector<LevelMean> levels(NZ + 1);
-  for (int j = 1; j <= NY; ++j)
-    for (int k = 1; k <= NZ; ++k)
-      if (AirCell(i, j, k)) levels[k].sum += PotTemp(i, j, k), ++levels[k].count;
-  return levels;
-}
-
 }  // namespace
 
 void InitTemperature3D() {
@@ -156,12 +142,17 @@ void CalcReferenceTProfile() {
     std::copy_n(T1D.begin() + 1, NZ, TRefProfile.begin() + 1);
     return;
   }
-  std::vector<std::vector<LevelMean>> slices(NX + 1);
-  ParallelFor(1, NX, [&](int i) { slices[i] = SumLevels(i); });
+  std::vector<std::vector<Mean>> slices(NX + 1);  // by level
+  ParallelFor(1, NX, [&](int i) {
+    slices[i].resize(NZ + 1);
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k)
+        if (AirCell(i, j, k)) slices[i][k].Add(PotTemp(i, j, k));
+  });
   for (int k = 1; k <= NZ; ++k) {
-    LevelMean mean;
-    for (int i = 1; i <= NX; ++i) mean.sum += slices[i][k].sum, mean.count += slices[i][k].count;
-    TRefProfile[k] = mean.count > 0 ? mean.sum / mean.count : T1D[k];
+    Mean mean;
+    for (int i = 1; i <= NX; ++i) mean.Add(slices[i][k]);
+    TRefProfile[k] = mean.ValueOr(T1D[k]);
   }
 }
 

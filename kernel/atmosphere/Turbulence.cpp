@@ -34,7 +34,7 @@ void SetLateralBoundary(Field3<double>& field, const std::vector<double>& column
 
 void ClipE(int i, int j) {
   double* E = TKEField.Column(i, j);
-  for (int k = 0; k <= NZ; ++k)
+  for (int k = 0; k < NZ; ++k)
     if (E[k] < 0) E[k] = 0.001;
 }
 
@@ -42,7 +42,7 @@ void ClipE(int i, int j) {
 void ClipDissipation(int i, int j) {
   const double* E = TKEField.Column(i, j);
   double* eps = DissipationField.Column(i, j);
-  for (int k = 0; k <= NZ; ++k) {
+  for (int k = 0; k < NZ; ++k) {
     if (eps[k] < 0) eps[k] = LeastDissipation(E[k], k);
     if (eps[k] > E[k]) eps[k] = E[k] > 0.001 ? E[k] - 0.001 : E[k];
   }
@@ -77,18 +77,18 @@ void ADI_E(double dt) {
 }
 
 // The dissipation first, so that E loses what the new one takes.
-void StepFields(double dt) {
+void AdvanceFields(double dt) {
   ADI_eps(dt);
   ADI_E(dt);
 }
 
-void StepColumnAndFields(double dt) {
+void AdvanceColumnAndFields(double dt) {
   if (NestingActive) UpdateNestingForcing();
   if (!TurbulenceFromHost()) {
     CalcEps1D(dt);
     CalcE1D(dt);
   }
-  StepFields(dt);
+  AdvanceFields(dt);
 }
 
 }  // namespace
@@ -107,22 +107,16 @@ void InitTurbulence3D() {
 
 void CalcTurbulence3D(double dt) {
   PrepareTurbulenceSources();
-  StepFields(dt);
+  AdvanceFields(dt);
 }
 
 void UpdateTurbulence(double span) {
   PrepareTurbulenceSources();
-  const double dt = CalcStableTimeStep();
-  double rest = span;
-  if (span > dt) {
-    const int steps = static_cast<int>(span / dt);
-    rest = span - steps * dt;
-    for (int step = 0; step < steps; ++step) {
-      StepColumnAndFields(dt);
-      if (MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5) break;  // settled
-    }
-  }
-  if (rest > 0) StepColumnAndFields(rest);
+  AdvanceInSteps(span, CalcStableTimeStep(), [](double dt) {
+    AdvanceColumnAndFields(dt);
+    const bool settled = MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5;
+    return !settled && MaxDeltaE < Infinite;
+  });
 }
 
 double CalcWallTke(double z, double u, double v, double K) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/system/Hypot.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/ColumnDiffusion.h"
 #include "kernel/atmosphere/SurfaceLayer.h"
@@ -16,7 +17,7 @@ std::vector<double> Source1D, Sink1D;  // of the inner levels
 
 double Cube(double x) { return x * x * x; }
 
-double SurfaceUStar() { return std::sqrt(Km1D[0] * std::sqrt(U1D[1] * U1D[1] + V1D[1] * V1D[1]) / (DZ[1] / 2)); }
+double SurfaceUStar() { return std::sqrt(Km1D[0] * Hypot2D(U1D[1], V1D[1]) / (DZ[1] / 2)); }
 
 // Production of E by buoyancy; negative in stable air.
 double Buoyancy(int k) {

@@ -48,7 +48,7 @@ void SizeWorkFields() {
 
 void SetSurfaceValues(int i, int j) {
   const double distance = DZ[1] / 2;
-  const double uStar = std::sqrt(KmVert(i, j, 0) * std::hypot(UWind(i, j, 1), VWind(i, j, 1)) / distance);
+  const double uStar = std::sqrt(KmVert(i, j, 0) * Hypot2D(UWind(i, j, 1), VWind(i, j, 1)) / distance);
   TKEField(i, j, 0) = uStar * uStar / SurfTkeDivisor;
   DissipationField(i, j, 0) = uStar * uStar * uStar / (KappaVK * distance);
 }

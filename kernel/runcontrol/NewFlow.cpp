@@ -9,12 +9,9 @@
 
 #include "common/system/Hypot.h"
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Flow.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
@@ -31,13 +28,6 @@ constexpr double CalmWind = 0.1;  // m/s; a calm would never come to rest agains
 double RestingChange() {
   const double share = WindSpeed >= 1 ? 0.01 : WindSpeed >= 0.5 ? 0.03 : 0.05;
   return share * std::max(CalmWind, Hypot2D(UGeostrophic, VGeostrophic));
-}
-
-void AdvanceFlow(double dt) {
-  FlowTimeTotal += dt;
-  if (!ForceWind && !NestingActive) CalcWind1D(dt);
-  if (NestingActive) UpdateNestingForcing();
-  CalcFlowStep(dt);
 }
 
 std::string ChangeText(const char* name, double change, double resting) {
@@ -106,7 +96,9 @@ void CalcNewFlow() {
   bool atRest = false;
   while (!atRest && steps <= MaxFlowSteps) {
     ++steps;
-    AdvanceFlow(CalcStableTimeStep());
+    const double dt = CalcStableTimeStep();
+    AdvanceFlow(dt);
+    FlowTimeTotal += dt;
     ShowHeader1(" Calculating new flow: " + ChangeText("du:", MaxChangeU, resting) +
                 ChangeText(" dv:", MaxChangeV, resting) + ChangeText(" dw:", MaxChangeW, resting));
     atRest = MaxChangeU < resting && MaxChangeV < resting && MaxChangeW < resting;

@@ -28,7 +28,7 @@ extern std::vector<double> ZLevel;         // height of the centre of a level, u
 extern std::vector<double> ZFace;          // height of the top face of a level; ZFace[0] = 0
 extern int Level2m;                        // level at 2 m height, at least 1
 
-// Masks. Written by SetBuildingCell and SetTerrainCell; the faces by the gridding and InitFlow3D.
+// Masks. Written by SetBuildingCell and SetTerrainCell; the faces by the gridding.
 extern Field3<std::uint8_t> AirCell;                          // 1 = air, 0 = solid
 extern Field3<std::uint8_t> CellKind;                         // 0 air, 1 terrain, 2 building
 extern Field3<std::uint8_t> FaceOpenX, FaceOpenY, FaceOpenZ;  // 1 = the face to the cell before is open to flow

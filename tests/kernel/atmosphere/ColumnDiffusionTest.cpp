@@ -72,5 +72,14 @@ TEST(ColumnDiffusion, SinkEndRateAndInactiveNode) {
   EXPECT_EQ(x[36], 1);
 }
 
+// The work memory grows with the column.
+TEST(ColumnDiffusion, ManyNodes) {
+  constexpr int last = 20000;
+  const Column dz(last + 1, 1.0), exchange(last + 1, 1.0);
+  Column x(last + 1, 3.0);
+  EXPECT_NEAR(SolveDiffusion1D(0, last, dz.data(), exchange.data(), x.data(), 1, HeldEnd, HeldEnd, x.data()), 0, 1e-12);
+  EXPECT_NEAR(x[last / 2], 3, 1e-12);
+}
+
 }  // namespace
 }  // namespace quorvel

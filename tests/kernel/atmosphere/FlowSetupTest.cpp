@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <vector>
 
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/FlowFields.h"
@@ -55,6 +56,23 @@ TEST(FlowSetup, StableSteps) {
   EXPECT_NEAR(CalcStableSubStep(), 0.5 / 20, 1e-9);
   AirCell.Fill(0);  // nothing to be swept through
   EXPECT_EQ(CalcStableTimeStep(), 0.1);
+}
+
+// Full steps while they are worth while, and in any case the rest.
+TEST(FlowSetup, StepsCoverASpan) {
+  const struct {
+    double span;
+    std::size_t worthWhile;
+    std::vector<double> steps;
+  } cases[] = {{0.5, 9, {0.5}}, {2.5, 9, {1, 1, 0.5}}, {2.5, 0, {1, 0.5}}, {2, 9, {1, 1}}, {0, 9, {}}};
+  for (const auto& [span, worthWhile, expected] : cases) {
+    std::vector<double> steps;
+    AdvanceInSteps(span, 1, [&steps, limit = worthWhile](double dt) {
+      steps.push_back(dt);
+      return steps.size() <= limit;
+    });
+    EXPECT_EQ(steps, expected) << span;
+  }
 }
 
 TEST(FlowSetup, InitialWindAndPorosity) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <limits>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
@@ -8,6 +9,7 @@
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/Pressure.h"
+#include "kernel/atmosphere/Turbulence.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -127,6 +129,16 @@ TEST(Flow, HarmlessCases) {
     EXPECT_LE(std::max({MaxChangeU, MaxChangeV, MaxChangeW}), 1);
     for (const double pressure : ValuesOf(PressurePert)) ASSERT_TRUE(std::isfinite(pressure));
   }
+}
+
+// A wind out of control shows as one; its steps, which grow ever shorter, don't hold up the run.
+TEST(Flow, BrokenWindDoesNotHang) {
+  StartWind(3, 0, OneBuilding);
+  UFace(10, 10, 10) = std::numeric_limits<double>::infinity();
+  UpdateTurbulence(2);
+  EXPECT_TRUE(std::isinf(MaxDeltaE));
+  UpdateFlow(2);
+  EXPECT_TRUE(std::isinf(MaxChangeU));
 }
 
 }  // namespace
