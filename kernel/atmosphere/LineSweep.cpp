@@ -40,9 +40,8 @@ void SetMixing(const Transport& transport, int i, int j, double* mixing) {
   const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
   const auto lower = ByLevel<Axis>(GridSizes[Axis].lower, i, j), upper = ByLevel<Axis>(GridSizes[Axis].upper, i, j);
   const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j);
-  const double factor = transport.exchangeFactor;
 #pragma omp simd
-  for (int k = 1; k <= last; ++k) mixing[k] *= factor * perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
+  for (int k = 1; k <= last; ++k) mixing[k] *= perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
 }
 
 // What the cell before, the cell itself and the cell behind it contribute to the change of the cell, 1/s.
@@ -61,7 +60,8 @@ class ColumnAxis {
   ColumnAxis(const Transport& transport, int i, int j)
       : wind_(At(*Faces[Axis], i, j, Here)),
         windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
-        perSize_(ByLevel<Axis>(transport.exactSizes ? GridSizes[Axis].perSize : *Reciprocals[Axis], i, j)) {
+        perSize_(ByLevel<Axis>(transport.exactSizes ? GridSizes[Axis].perSize : *Reciprocals[Axis], i, j)),
+        factor_(transport.exchangeFactor) {
     if (transport.mixingPrepared) {
       mixing_ = At(*PreparedMixing[Axis], i, j, Here), mixingBehind_ = At(*PreparedMixing[Axis], i, j, Along[Axis]);
       return;
@@ -74,9 +74,10 @@ class ColumnAxis {
   }
 
   Weights operator()(int k) const {
-    const double in = std::max(wind_[k], 0.0) + mixing_[k], out = std::min(wind_[k], 0.0) - mixing_[k];
-    const double inBehind = mixingBehind_[k] - std::min(windBehind_[k], 0.0);
-    const double outBehind = std::max(windBehind_[k], 0.0) + mixingBehind_[k];
+    const double mixing = factor_ * mixing_[k], mixingBehind = factor_ * mixingBehind_[k];
+    const double in = std::max(wind_[k], 0.0) + mixing, out = std::min(wind_[k], 0.0) - mixing;
+    const double inBehind = mixingBehind - std::min(windBehind_[k], 0.0);
+    const double outBehind = std::max(windBehind_[k], 0.0) + mixingBehind;
     return {perSize_[k] * in, perSize_[k] * (out - outBehind), perSize_[k] * inBehind};
   }
   double Divergence(int k) const { return perSize_[k] * (windBehind_[k] - wind_[k]); }
@@ -84,6 +85,7 @@ class ColumnAxis {
  private:
   const double *wind_, *windBehind_;
   decltype(ByLevel<Axis>(RDX, 0, 0)) perSize_;
+  double factor_;
   const double *mixing_, *mixingBehind_;
 };
 

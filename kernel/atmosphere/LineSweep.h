@@ -65,8 +65,8 @@ using ClipColumn = std::function<void(int i, int j)>;
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip = nullptr);
 
-// Works out the exchange between all cells once for several transports that share it. It is lost with the next step of
-// the flow.
+// Works out the exchange between all cells once for several transports that share it, whatever their exchangeFactor. It
+// is lost with the next step of the flow.
 void PrepareMixing(const Transport& transport);
 
 }  // namespace quorvel

@@ -3,12 +3,12 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/text/Numbers.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/runcontrol/state/Rounded.h"
 
 namespace quorvel {
 
@@ -17,7 +17,7 @@ namespace {
 // Emissivity of a path through water vapour (g/cm²).
 double WaterVapourEmissivity(double path) {
   if (!(path > 0)) path = MinValue;
-  const double L = RoundToDigit(std::log(path) / std::numbers::ln10, RoundDigits);  // much faster than log10
+  const double L = Rounded(std::log(path) / std::numbers::ln10);  // much faster than log10
   if (L <= -4) return 0.133 * std::log10(1 + 12.6 * path);
   if (L <= -3) return 0.104 * L + 0.44;
   if (L <= -1.5) return 0.121 * L + 0.491;

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "common/system/Hypot.h"
-#include "common/text/Numbers.h"
 #include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Rounded.h"
 
 namespace quorvel {
 
@@ -24,7 +24,7 @@ double DragCoefficient(double z, double z0) {
 double RichardsonNumber(double z, double speed, double tAir, double tSurface) {
   const double Ri =
       Gravity * z * (tAir - tSurface) / (0.5 * (tAir + tSurface) * (speed + MinValue) * (speed + MinValue));
-  return std::abs(Ri) > 1e9 ? Ri : RoundToDigit(Ri, RoundDigits);
+  return std::abs(Ri) > 1e9 ? Ri : Rounded(Ri);
 }
 
 double StableFactor(double Ri) { return 1 / ((1 + 4.7 * Ri) * (1 + 4.7 * Ri)); }

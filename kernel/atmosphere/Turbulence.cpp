@@ -54,7 +54,8 @@ void ADI_eps(double dt) {
                             .exchangeVert = KmVert,
                             .exchangeFactor = 1 / SigmaEps1D,
                             .ends = EndsByType(BoundaryType(), Eps1D),
-                            .top = Eps1D[NZ]};
+                            .top = Eps1D[NZ],
+                            .mixingPrepared = true};
   const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfEps, ClipDissipation);
   MaxDeltaEps = largest.value;
   MaxDeltaEpsI = largest.i, MaxDeltaEpsJ = largest.j, MaxDeltaEpsK = largest.k;
@@ -68,12 +69,19 @@ void ADI_E(double dt) {
                             .exchangeVert = KmVert,
                             .exchangeFactor = 1 / SigmaE1D,
                             .ends = EndsByType(BoundaryType(), TKE1D),
-                            .top = TKE1D[NZ]};
+                            .top = TKE1D[NZ],
+                            .mixingPrepared = true};
   const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfE, ClipE);
   MaxDeltaE = largest.value;
   MaxDeltaEI = largest.i, MaxDeltaEJ = largest.j, MaxDeltaEK = largest.k;
   WarnOfInstability("dE/dt", largest);
   SetLateralBoundary(TKEField, TKE1D, &tInflowProfile::getTKEValue);
+}
+
+// Works out what stays the same during the steps of an update.
+void PrepareSteps() {
+  PrepareTurbulenceSources();
+  PrepareMixing({.field = TKEField, .exchangeHor = KmHor, .exchangeVert = KmVert});
 }
 
 // The dissipation first, so that E loses what the new one takes.
@@ -106,12 +114,12 @@ void InitTurbulence3D() {
 }
 
 void CalcTurbulence3D(double dt) {
-  PrepareTurbulenceSources();
+  PrepareSteps();
   AdvanceFields(dt);
 }
 
 void UpdateTurbulence(double span) {
-  PrepareTurbulenceSources();
+  PrepareSteps();
   AdvanceInSteps(span, CalcStableTimeStep(), [](double dt) {
     AdvanceColumnAndFields(dt);
     const bool settled = MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5;
