@@ -2,13 +2,12 @@
 // Usage: RunFigures RESULTS, the output folder of a simulation.
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
 #include <filesystem>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "common/results/QDXFile.h"
+#include "common/results/ResultValues.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Lists.h"
@@ -19,54 +18,32 @@ namespace {
 
 constexpr float NoData = -999;
 
-// A result of the ground: one layer, every variable by its name.
-class GroundResult {
- public:
-  explicit GroundResult(const TQDXFile& header) : header_(header) {
-    if (const auto bytes = ReadFileBytes(header.DataFilename)) {
-      values_.resize(bytes->size() / sizeof(float));
-      std::memcpy(values_.data(), bytes->data(), values_.size() * sizeof(float));
-    }
-  }
+std::string Place(const TQDXFile& header, int n) {
+  const auto centre = [](const std::vector<float>& sizes, int cell) {
+    double edge = 0;
+    for (int before = 0; before < cell; ++before) edge += sizes[before];
+    return FixedText(edge + sizes[cell] / 2, 0);
+  };
+  return "x " + centre(header.sizedx, n % header.GridsI) + " m, y " + centre(header.sizedy, n / header.GridsI) + " m";
+}
 
-  const float* Variable(const std::string& name) const {
-    // A name ends with the blank that stands before its unit.
-    const auto found = std::find(header_.nameVars.begin(), header_.nameVars.end(), name + " ");
-    if (found == header_.nameVars.end()) return nullptr;
-    const std::int64_t start = header_.GetVariableStart(static_cast<int>(found - header_.nameVars.begin()) + 1);
-    return start + header_.GetLayerSize() <= std::int64_t(values_.size()) ? values_.data() + start : nullptr;
+// Least and largest value between the buildings, with their places.
+void PrintRange(const ResultValues& ground, const char* what, const std::string& name, const char* unit,
+                const char* lowest, const char* highest) {
+  const TQDXFile& header = ground.Header();
+  const float* values = ground.Variable(name);
+  const float* buildings = ground.Variable("Building Height");
+  if (!values || !buildings) return;
+  std::optional<int> low, high;
+  for (int n = 0; n < header.GridsI * header.GridsJ; ++n) {
+    if (buildings[n] > 0 || values[n] == NoData) continue;
+    if (!low || values[n] < values[*low]) low = n;
+    if (!high || values[n] > values[*high]) high = n;
   }
-
-  // Least and largest value between the buildings, with their places.
-  void Print(const char* what, const std::string& name, const char* unit, const char* lowest, const char* highest) {
-    const float* values = Variable(name);
-    const float* buildings = Variable("Building Height");
-    if (!values || !buildings) return;
-    std::optional<int> low, high;
-    for (int n = 0; n < header_.GridsI * header_.GridsJ; ++n) {
-      if (buildings[n] > 0 || values[n] == NoData) continue;
-      if (!low || values[n] < values[*low]) low = n;
-      if (!high || values[n] > values[*high]) high = n;
-    }
-    if (!low) return;
-    std::printf("  %-12s %s %.1f %s at %s, %s %.1f %s at %s\n", what, lowest, values[*low], unit, Place(*low).c_str(),
-                highest, values[*high], unit, Place(*high).c_str());
-  }
-
- private:
-  std::string Place(int n) const {
-    const auto centre = [](const std::vector<float>& sizes, int cell) {
-      double edge = 0;
-      for (int before = 0; before < cell; ++before) edge += sizes[before];
-      return FixedText(edge + sizes[cell] / 2, 0);
-    };
-    return "x " + centre(header_.sizedx, n % header_.GridsI) + " m, y " + centre(header_.sizedy, n / header_.GridsI) +
-           " m";
-  }
-
-  TQDXFile header_;
-  std::vector<float> values_;
-};
+  if (!low) return;
+  std::printf("  %-12s %s %.1f %s at %s, %s %.1f %s at %s\n", what, lowest, values[*low], unit,
+              Place(header, *low).c_str(), highest, values[*high], unit, Place(header, *high).c_str());
+}
 
 std::optional<TQDXFile> LatestResult(const std::string& folder) {
   std::optional<TQDXFile> latest;
@@ -120,10 +97,10 @@ int Run(const std::string& results) {
   }
   std::printf("\nThe results lie in %s\n", results.c_str());
   std::printf("On %s at %s, between the buildings:\n", header->simdate.c_str(), header->simtime.c_str());
-  GroundResult ground(*header);
-  ground.Print("Air", "T Air Rudida", "°C", "coolest", "warmest");
-  ground.Print("Surface", "T Surface", "°C", "coolest", "warmest");
-  ground.Print("Wind", "Wind Speed Rudida", "m/s", "calmest", "strongest");
+  const ResultValues ground(*header);
+  PrintRange(ground, "Air", "T Air Rudida", "°C", "coolest", "warmest");
+  PrintRange(ground, "Surface", "T Surface", "°C", "coolest", "warmest");
+  PrintRange(ground, "Wind", "Wind Speed Rudida", "m/s", "calmest", "strongest");
   if (FolderExists(results + "/receptors"))
     for (const auto& entry : std::filesystem::directory_iterator(results + "/receptors"))
       if (entry.is_directory()) PrintReceptor(entry.path());

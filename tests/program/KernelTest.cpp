@@ -1,14 +1,11 @@
 #include <gmock/gmock.h>
-#include <sys/wait.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <regex>
 
 #include "kernel/boundary/ForcingFile.h"
-#include "tests/common/TemporaryFolder.h"
-#include "tests/kernel/DatabaseFile.h"
 #include "tests/kernel/Weather.h"
+#include "tests/program/Installation.h"
 
 namespace quorvel {
 namespace {
@@ -19,19 +16,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace fs = std::filesystem;
-
-std::string Tag(const std::string& name, const std::string& value) {
-  return "<" + name + "> " + value + " </" + name + ">\n";
-}
-
-std::string Element(const std::string& name, const std::string& tags) {
-  return "<" + name + ">\n" + tags + "</" + name + ">\n";
-}
-
-std::string File(const std::string& type, const std::string& elements) {
-  return "<QUORVEL_Datafile>\n<Header>\n<filetype>" + type + "</filetype>\n<version>2</version>\n</Header>\n" +
-         elements + "</QUORVEL_Datafile>\n";
-}
 
 // A matrix of 10 x 10 columns that holds one value but for a block of 3 x 3 in its middle.
 std::string Matrix(const std::string& name, const std::string& value, const std::string& inBlock) {
@@ -44,54 +28,33 @@ std::string Matrix(const std::string& name, const std::string& value, const std:
 
 // A house of 4 m on a meadow with a tree beside it.
 std::string Area() {
-  return File("INPX",
-              Element("baseData", "") +
-                  Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "8") +
-                                               Tag("dx", "2") + Tag("dy", "2") + Tag("dz-base", "2")) +
-                  Element("nestingArea", Tag("numberNestinggrids", "2")) + Element("locationData", "") +
-                  Element("defaultSettings", "") +
-                  Element("buildings2D", Matrix("zTop", "0", "4") + Matrix("zBottom", "0", "0") +
-                                             Matrix("buildingNr", "0", "1") + Matrix("fixedheight", "0", "0")) +
-                  Element("simpleplants2D", Matrix("ID_plants1D", "000000", "")) +
-                  Element("3Dplants", Tag("rootcell_i", "3") + Tag("rootcell_j", "3") + Tag("plantID", "YOUNG0")) +
-                  Element("Receptors", Tag("name", "A") + Tag("cell_i", "7") + Tag("cell_j", "7")) +
-                  Element("soils2D", Matrix("ID_soilprofile", "000000", "000000")));
+  return DataFile("INPX",
+                  Element("baseData", "") +
+                      Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "8") +
+                                                   Tag("dx", "2") + Tag("dy", "2") + Tag("dz-base", "2")) +
+                      Element("nestingArea", Tag("numberNestinggrids", "2")) + Element("locationData", "") +
+                      Element("defaultSettings", "") +
+                      Element("buildings2D", Matrix("zTop", "0", "4") + Matrix("zBottom", "0", "0") +
+                                                 Matrix("buildingNr", "0", "1") + Matrix("fixedheight", "0", "0")) +
+                      Element("simpleplants2D", Matrix("ID_plants1D", "000000", "")) +
+                      Element("3Dplants", Tag("rootcell_i", "3") + Tag("rootcell_j", "3") + Tag("plantID", "YOUNG0")) +
+                      Element("Receptors", Tag("name", "A") + Tag("cell_i", "7") + Tag("cell_j", "7")) +
+                      Element("soils2D", Matrix("ID_soilprofile", "000000", "000000")));
 }
 
 std::string Description(const std::string& cpu, const std::string& area = "area.INX") {
-  return File("VOZO", Element("mainData", Tag("simName", "House") + Tag("INXFile", area) +
-                                              Tag("filebaseName", "House") + Tag("startDate", "23.06.2021") +
-                                              Tag("startTime", "12:00:00") + Tag("simDuration", "1")) +
-                          Element("Parallel", Tag("CPUdemand", cpu)));
+  return DataFile("VOZO", Element("mainData", Tag("simName", "House") + Tag("INXFile", area) +
+                                                  Tag("filebaseName", "House") + Tag("startDate", "23.06.2021") +
+                                                  Tag("startTime", "12:00:00") + Tag("simDuration", "1")) +
+                              Element("Parallel", Tag("CPUdemand", cpu)));
 }
 
-// The program in an installation of its own, with a workspace that holds one project.
-class Kernel : public testing::Test {
+class House : public Kernel {
  protected:
   void SetUp() override {
-    for (const char* folder : {"win64", "sys.basedata", "sys.workbench", "ws/house"})
-      fs::create_directories(root / folder);
-    fs::copy(QUORVEL4, root / "win64/Quorvel4");
-    fs::copy(ShippedDatabase(), root / "sys.basedata/database.qdb");
-    root.Write("sys.basedata/workspace.infox",
-               File("workspacepointer", Element("current_workspace", Tag("absolute_path", root / "ws"))));
-    root.Write("ws/house/project.infox", File("project", Element("project_description", Tag("name", "House"))));
+    Kernel::SetUp();
     root.Write("ws/house/area.INX", Area());
   }
-
-  // Runs it with what a user types and returns its exit code.
-  int Run(const std::string& arguments, const std::string& input = "") {
-    root.Write("input", input);
-    const std::string command = "cd / && '" + (root / "win64/Quorvel4") + "' " + arguments + " <'" + (root / "input") +
-                                "' >'" + (root / "log") + "' 2>&1";
-    const int status = std::system(command.c_str());
-    log = root.Read("log");
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
-  }
-  int RunFile(const std::string& file) { return Run("'" + (root / "ws") + "' HOUSE " + file); }
-
-  TemporaryFolder root;
-  std::string log;
 };
 
 // What a run reports without its times, its name and the cores that it uses.
@@ -101,7 +64,7 @@ std::string Results(const std::string& log) {
                             std::regex("\\[[^\\]]* ?\\]"), "");
 }
 
-TEST_F(Kernel, SimulatesAnHourOnAnyNumberOfThreads) {
+TEST_F(House, SimulatesAnHourOnAnyNumberOfThreads) {
   root.Write("ws/house/one.vozo", Description("CPU=1"));
   root.Write("ws/house/all.vozo", Description("ALL"));
   ASSERT_EQ(RunFile("one.vozo"), 0) << log;
@@ -119,7 +82,7 @@ TEST_F(Kernel, SimulatesAnHourOnAnyNumberOfThreads) {
 }
 
 // The air at the border has the weather of the file, also after the turn of the year.
-TEST_F(Kernel, FollowsAForcing) {
+TEST_F(House, FollowsAForcing) {
   const std::string sections =
       Element("FullForcing", Tag("fileName", "weather.fox") + Tag("forceT", "1") + Tag("forceQ", "1") +
                                  Tag("forceWind", "1") + Tag("forceRadClouds", "1") + Tag("forcePrecip", "1")) +
@@ -149,7 +112,7 @@ TEST_F(Kernel, FollowsAForcing) {
   EXPECT_THAT(log, HasSubstr("The run needs a step with data at 31.12.2021 23:00:00 and at 01.01.2022 02:00:00"));
 }
 
-TEST_F(Kernel, RefusesWhatItCantRun) {
+TEST_F(House, RefusesWhatItCantRun) {
   root.Write("ws/house/noarea.vozo", Description("ALL", "missing.INX"));
   root.Write("ws/house/damaged.vozo", "<QUORVEL_Datafile>");
   const struct {
@@ -175,7 +138,7 @@ TEST_F(Kernel, RefusesWhatItCantRun) {
   EXPECT_THAT(log, HasSubstr("Please define a Workspace where the projects and files are located..."));
 }
 
-TEST_F(Kernel, Menu) {
+TEST_F(House, Menu) {
   root.Write("ws/house/run.vozo.bak", Description("ALL", "missing.INX"));
   EXPECT_EQ(Run("", "x\n"), 0);
   EXPECT_EQ(Run("", "7\nabc\n0\n5\nX\n"), 0);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "tests/common/TemporaryFolder.h"
+
+namespace quorvel {
+
+// Parts of the files that describe a project.
+std::string Tag(const std::string& name, const std::string& value);
+std::string Element(const std::string& name, const std::string& tags);
+std::string DataFile(const std::string& type, const std::string& elements);
+
+// The program in an installation of its own, with a workspace that holds one project, "House", in the folder ws/house.
+class Kernel : public testing::Test {
+ protected:
+  void SetUp() override;
+
+  // Runs it with what a user types and returns its exit code.
+  int Run(const std::string& arguments, const std::string& input = "");
+  int RunFile(const std::string& file) { return Run("'" + (root / "ws") + "' HOUSE " + file); }
+
+  TemporaryFolder root;
+  std::string log;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,157 @@
+#include <filesystem>
+#include <functional>
+#include <map>
+
+#include "common/results/ResultValues.h"
+#include "tests/program/Installation.h"
+
+namespace quorvel {
+namespace {
+
+// What a user reads from the results of whole runs must agree with what everybody knows of a summer's day.
+
+constexpr int Columns = 10;
+using Choice = std::function<std::string(int i, int j)>;  // by column, from 0
+
+std::string Matrix(const std::string& name, const Choice& choice) {
+  std::string text = "<" + name + " type=\"matrix-data\" dataI=\"10\" dataJ=\"10\">\n";
+  for (int j = Columns - 1; j >= 0; --j)  // from north to south
+    for (int i = 0; i < Columns; ++i) text += choice(i, j) + (i < Columns - 1 ? "," : "\n");
+  return text + "</" + name + ">\n";
+}
+
+std::string Area(const Choice& buildingTops, const Choice& plants, const Choice& soils) {
+  const Choice none = [](int, int) { return "0"; };
+  return DataFile(
+      "INPX",
+      Element("baseData", "") +
+          Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "10") + Tag("dx", "3") +
+                                       Tag("dy", "3") + Tag("dz-base", "3")) +
+          Element("nestingArea", Tag("numberNestinggrids", "2")) +
+          Element("locationData", Tag("location_Latitude", "50") + Tag("location_Longitude", "15") +
+                                      Tag("locationTimeZone_Longitude", "15")) +
+          Element("defaultSettings", "") +
+          Element("buildings2D",
+                  Matrix("zTop", buildingTops) + Matrix("zBottom", none) +
+                      Matrix("buildingNr", [&](int i, int j) { return buildingTops(i, j) == "0" ? "0" : "1"; }) +
+                      Matrix("fixedheight", none)) +
+          Element("simpleplants2D", Matrix("ID_plants1D", plants)) +
+          Element("soils2D", Matrix("ID_soilprofile", soils)));
+}
+
+std::string Description(const std::string& startTime, const std::string& hours) {
+  return DataFile("VOZO",
+                  Element("mainData", Tag("simName", "Day") + Tag("INXFile", "area.INX") + Tag("filebaseName", "Day") +
+                                          Tag("startDate", "23.06.2021") + Tag("startTime", startTime) +
+                                          Tag("simDuration", hours) + Tag("windSpeed", "2") + Tag("windDir", "270")) +
+                      Element("TimeSteps", Tag("dt_step00", "5") + Tag("dt_step01", "5") + Tag("dt_step02", "5")) +
+                      Element("Parallel", Tag("CPUdemand", "CPU=2")));
+}
+
+class Physics : public Kernel {
+ protected:
+  void Simulate(const std::string& area, const std::string& startTime, const std::string& hours) {
+    root.Write("ws/house/area.INX", area);
+    root.Write("ws/house/day.vozo", Description(startTime, hours));
+    ASSERT_EQ(RunFile("day.vozo"), 0) << log;
+  }
+
+  // The results of a topic by time of day, "13.00.00".
+  std::map<std::string, ResultValues> Results(const std::string& folder) {
+    std::map<std::string, ResultValues> results;
+    for (const auto& entry : std::filesystem::directory_iterator(root / ("ws/house/day_output/" + folder))) {
+      TQDXFile header;
+      if (entry.path().extension() == ".QDX" && header.ReadFile(entry.path().string()) == 0 &&
+          header.SimFileState == fsNormal)
+        results.emplace(header.simtime, ResultValues(header));
+    }
+    return results;
+  }
+};
+
+std::string Loam(int, int) { return "000000"; }
+std::string NoPlant(int, int) { return ""; }
+std::string NoBuilding(int, int) { return "0"; }
+
+// From sunrise to evening over asphalt, bare loam, water and grass.
+TEST_F(Physics, SummerDayOverFourGrounds) {
+  const struct Ground {
+    const char *name, *profile, *plant;
+    int i, j;  // a column in the middle of its quarter
+  } grounds[] = {{"asphalt", "ASPHAL", "", 2, 2},
+                 {"loam", "000000", "", 7, 2},
+                 {"water", "WATER0", "", 2, 7},
+                 {"grass", "000000", "000000", 7, 7}};
+  const auto groundAt = [&](int i, int j) -> const Ground& { return grounds[(i >= 5) + 2 * (j >= 5)]; };
+  Simulate(Area(
+               NoBuilding, [&](int i, int j) { return groundAt(i, j).plant; },
+               [&](int i, int j) { return groundAt(i, j).profile; }),
+           "04:00:00", "15");
+
+  std::map<std::string, std::pair<double, std::string>> hottest;
+  std::map<std::string, double> coolest;
+  for (const auto& [time, result] : Results("surface"))
+    for (const Ground& ground : grounds) {
+      const int n = ground.j * Columns + ground.i;
+      const auto at = [&, &result = result](const char* name) { return result.Variable(name)[n]; };
+      const double surface = at("T Surface");
+      if (!hottest.contains(ground.name) || surface > hottest[ground.name].first)
+        hottest[ground.name] = {surface, time};
+      if (!coolest.contains(ground.name) || surface < coolest[ground.name]) coolest[ground.name] = surface;
+
+      // What the surface takes in of light and heat it gives to air, soil and evaporation. The light has just been
+      // renewed, the fluxes are those of the light ten minutes before.
+      if (std::string(ground.name) == "water") continue;  // takes light in below its surface
+      const double light =
+          (at("Q_Sw Direct Horizontal") + at("Q_Sw Diffuse Horizontal") + at("Q_Sw Reflected Received Horizontal")) *
+          (1 - at("Surface Albedo"));
+      EXPECT_NEAR(light + at("Q_Lw budget"), at("Sensible heat flux") + at("Latent heat flux") + at("Soil heat Flux"),
+                  35)
+          << ground.name << " at " << time;
+    }
+
+  EXPECT_GT(hottest["asphalt"].first, hottest["loam"].first + 3);
+  EXPECT_GT(hottest["loam"].first, hottest["grass"].first + 3);
+  EXPECT_GT(hottest["grass"].first, hottest["water"].first);
+  EXPECT_GT(hottest["asphalt"].first - coolest["asphalt"], 20);
+  EXPECT_LT(hottest["water"].first - coolest["water"], 4);
+  EXPECT_GE(hottest["asphalt"].second, "12.");
+  EXPECT_LT(hottest["asphalt"].second, "16.");
+}
+
+// A house in a wind from the west, at two in the afternoon.
+TEST_F(Physics, HouseInWindAndSun) {
+  Simulate(Area([](int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }, NoPlant, Loam),
+           "13:00:00", "1");
+  const auto air = Results("atmosphere"), ground = Results("surface");
+  ASSERT_FALSE(air.empty());
+  const auto wind = [&](int i, int j) {
+    return air.rbegin()->second.Variable("Wind Speed")[j * Columns + i];  // the lowest level
+  };
+  const auto surface = [&](int i, int j) { return ground.rbegin()->second.Variable("T Surface")[j * Columns + i]; };
+  EXPECT_LT(wind(6, 4), 0.6 * wind(1, 4)) << "behind the house";
+  EXPECT_GT(wind(5, 2), wind(6, 4)) << "beside it";
+  EXPECT_NEAR(wind(5, 2), wind(5, 7), 0.1 * wind(5, 2)) << "both sides alike";
+  EXPECT_LT(surface(5, 6), surface(1, 1) - 5) << "the shade lies to the north";
+}
+
+// Nothing but level ground: no place differs from another beside it, across the wind.
+TEST_F(Physics, LevelGroundIsTheSameEverywhere) {
+  Simulate(Area(NoBuilding, NoPlant, Loam), "12:00:00", "1");
+  const auto results = Results("atmosphere");
+  ASSERT_FALSE(results.empty());
+  const ResultValues& air = results.rbegin()->second;
+  for (const auto& [name, tolerance] : std::map<std::string, double>{
+           {"Potential Air Temperature", 0.1}, {"Spec. Humidity", 0.1}, {"Wind Speed", 0.05}}) {
+    const float* values = air.Variable(name);
+    ASSERT_TRUE(values) << name;
+    for (int k = 0; k < 10; ++k)
+      for (int i = 0; i < Columns; ++i) {
+        const auto at = [&](int j) { return values[(k * Columns + j) * Columns + i]; };
+        for (int j = 1; j < Columns; ++j) EXPECT_NEAR(at(j), at(0), tolerance) << name << " " << i << " " << k;
+      }
+  }
+}
+
+}  // namespace
+}  // namespace quorvel
