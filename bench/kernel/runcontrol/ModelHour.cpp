@@ -1,0 +1,228 @@
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "kernel/atmosphere/Column1D.h"
+#include "kernel/atmosphere/ColumnInit.h"
+#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Humidity.h"
+#include "kernel/atmosphere/Pressure.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/pollutants/CO2Transport.h"
+#include "kernel/radiation/RadiationUpdate.h"
+#include "kernel/runcontrol/DefaultConfig.h"
+#include "kernel/runcontrol/MainLoopStart.h"
+#include "kernel/runcontrol/ModelWorldSetup.h"
+#include "kernel/runcontrol/NewFlow.h"
+#include "kernel/runcontrol/ViewFactorUpdate.h"
+#include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
+#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/PlantModel.h"
+#include "kernel/surfaces/SoilModel.h"
+#include "kernel/surfaces/SurfaceBalance.h"
+#include "tests/kernel/DatabaseFile.h"
+
+// What a model hour costs in a town of 150 x 150 x 30 cells with houses, courtyards, trees and streets at noon in
+// June, and which sub-models take the time:
+//
+//   bench_ModelHour [THREADS [SECONDS [SIZE]]]
+//
+// The sub-models take turns as in the main loop. A run of fewer model seconds than an hour is scaled up: each sub-model
+// counts as often as it is called in an hour. SIZE is another number of cells along x and y, for a quick look.
+// Where others use the machine too, trust the processor time of one thread.
+
+namespace quorvel {
+namespace {
+
+constexpr int NestingColumns = 3, Levels = 30;
+int Size = 150 - 2 * NestingColumns;  // without the nesting columns
+constexpr int BlockSize = 24;         // from street to street, in cells of 2 m
+constexpr double Hour = 3600;
+
+// Where a column lies in its block: streets around a house around a courtyard.
+enum class Ground { Street, House, Courtyard };
+Ground GroundAt(int i, int j) {
+  const auto within = [&](int margin) {
+    const auto inside = [&](int n) { return n % BlockSize >= margin && n % BlockSize < BlockSize - margin; };
+    return inside(i) && inside(j);
+  };
+  return within(9) ? Ground::Courtyard : within(4) ? Ground::House : Ground::Street;
+}
+
+void WriteColumns(TDataXStorage& file) {
+  TArray2DInt top(Size, Size), bottom(Size, Size), number(Size, Size), fixed(Size, Size);
+  TArray2DString soils(Size, Size), plants(Size, Size);
+  for (int i = 0; i < Size; ++i)
+    for (int j = 0; j < Size; ++j) {
+      const int block = i / BlockSize * 10 + j / BlockSize;
+      const Ground ground = GroundAt(i, j);
+      if (ground == Ground::House) top(i, j) = 8 + block * 7 % 5 * 3, number(i, j) = 1 + block;
+      soils(i, j) = ground == Ground::Street ? "ASPHAL" : "000000";
+      if (ground == Ground::Courtyard) plants(i, j) = "000000";
+    }
+  file.InitNewElement("buildings2D");
+  file.AddTagAsIntMatrix("zTop", Size, Size, 1, top);
+  file.AddTagAsIntMatrix("zBottom", Size, Size, 1, bottom);
+  file.AddTagAsIntMatrix("buildingNr", Size, Size, 1, number);
+  file.AddTagAsIntMatrix("fixedheight", Size, Size, 1, fixed);
+  file.FinalizeElement();
+  file.InitNewElement("simpleplants2D");
+  file.AddTagAsStringMatrix("ID_plants1D", Size, Size, 1, plants);
+  file.FinalizeElement();
+  file.InitNewElement("soils2D");
+  file.AddTagAsStringMatrix("ID_soilprofile", Size, Size, 1, soils);
+  file.FinalizeElement();
+}
+
+void WriteTree(TDataXStorage& file, int i, int j) {
+  file.InitNewElement("3Dplants");
+  file.AddTagAsInt("rootcell_i", i), file.AddTagAsInt("rootcell_j", j), file.AddTagAsInt("rootcell_k", 0);
+  file.AddTagAsString("plantID", "MAPLE0");
+  file.FinalizeElement();
+}
+
+std::string WriteTown() {
+  const std::string path = (std::filesystem::temp_directory_path() / "bench_town.INX").string();
+  TDataXStorage file;
+  TDataXInfo info;
+  info.ContentInfo = "INPX", info.Version = 4;
+  file.SetDataXFileMetadata(info);
+  file.InitXFileWriter(path);
+  for (const char* element : {"baseData", "locationData"}) {
+    file.InitNewElement(element);
+    file.AddTagAsString("modelDescription", "Town");
+    file.FinalizeElement();
+  }
+  file.InitNewElement("modelGeometry");
+  file.AddTagAsInt("grids-I", Size), file.AddTagAsInt("grids-J", Size), file.AddTagAsInt("grids-Z", Levels);
+  for (const char* spacing : {"dx", "dy", "dz-base"}) file.AddTagAsFloat(spacing, 2);
+  file.FinalizeElement();
+  file.InitNewElement("nestingArea");
+  file.AddTagAsInt("numberNestinggrids", NestingColumns);
+  file.FinalizeElement();
+  file.InitNewElement("defaultSettings");
+  file.AddTagAsString("commonWallMaterial", "000000"), file.AddTagAsString("commonRoofMaterial", "000000");
+  file.FinalizeElement();
+  WriteColumns(file);
+  for (int i = 0; i < Size; i += BlockSize)
+    for (int j = 0; j < Size; j += BlockSize)
+      for (const int along : {6, 12, 18}) WriteTree(file, i + 2, j + along), WriteTree(file, i + 12, j + 12);
+  file.FinalizeXDataFile();
+  return path;
+}
+
+// Time on the wall and of all processors, s.
+struct Times {
+  double wall = 0, cpu = 0;
+
+  static Times Now() {
+    const std::chrono::duration<double> wall = std::chrono::steady_clock::now().time_since_epoch();
+    return {wall.count(), double(std::clock()) / CLOCKS_PER_SEC};
+  }
+  Times operator-(const Times& other) const { return {wall - other.wall, cpu - other.cpu}; }
+  Times operator*(double factor) const { return {wall * factor, cpu * factor}; }
+  void operator+=(const Times& other) { wall += other.wall, cpu += other.cpu; }
+};
+
+void StartRun() {
+  InitDefaultConfig();
+  SimStartDateTime = ModelDateTime = MakeDateTime(ClockYear, 6, 21, 12);
+  SimEndDateTime = AddSeconds(SimStartDateTime, Hour);
+  ModelYear = ClockYear;
+  OutputAtmosphere = false;
+  InputFile = WriteTown();
+  const bool ready = InitDB(ShippedDatabase(), "") && BuildModelWorld();
+  std::filesystem::remove(InputFile);
+  if (!ready) throw std::runtime_error("The town could not be built");
+  RenewViewFactors();
+  CalcSORCoefficients();
+  SetFlowAdjustmentTime();
+  CalcGeostrophicWind();
+  Init1DSimple();
+  StartMainLoop();
+}
+
+struct SubModel {
+  const char* name;
+  double interval;  // s
+  std::function<void()> run;
+  Times times = {};
+  int calls = 0;
+
+  Times OfHour() const { return times * (Hour / interval / calls); }
+};
+
+// In the order of the main loop.
+std::vector<SubModel> SubModels(double dt) {
+  const double surfaceInterval = 10 * dt, plantInterval = 300;
+  return {{"Radiation", RadiationInterval, [] { ActRadiation(ModelDateTime); }},
+          {"Flow", double(FlowInterval), CalcNewFlow},
+          {"Inflow column", dt, [=] { CalcWind1D(dt); }},
+          {"Turbulence", dt, [=] { UpdateTurbulence(dt); }},
+          {"Exchange", dt, UpdateExchange3D},
+          {"Temperature", dt, [=] { UpdateTemperature(dt); }},
+          {"Humidity", dt, [=] { UpdateHumidity(dt); }},
+          {"CO2", dt, [=] { CalcCO2Transport(dt); }},
+          {"Soil", dt, [=] { CalcSoil(dt); }},
+          {"Buildings", surfaceInterval, UpdateBuildings},
+          {"Surfaces", surfaceInterval, CalcSurfaceTemperatures},
+          {"Plants", plantInterval, [=] { UpdatePlants(plantInterval); }}};
+}
+
+void Run(std::vector<SubModel>& subModels, double dt, double seconds) {
+  const DateTime start = ModelDateTime;
+  for (ModelTime = 0; ModelTime < seconds; ModelTime += dt, ModelDateTime = AddSeconds(start, ModelTime))
+    for (SubModel& subModel : subModels) {
+      if (ModelTime < subModel.calls * subModel.interval) continue;
+      const Times begin = Times::Now();
+      subModel.run();
+      subModel.times += Times::Now() - begin;
+      ++subModel.calls;
+    }
+}
+
+void PrintTable(const std::vector<SubModel>& subModels) {
+  Times total;
+  for (const SubModel& subModel : subModels) total += subModel.OfHour();
+  std::printf("\nA model hour:\n%-14s %7s %12s %12s %7s\n", "Sub-model", "Calls", "Wall time, s", "CPU time, s",
+              "Share");
+  for (const SubModel& subModel : subModels) {
+    const Times times = subModel.OfHour();
+    std::printf("%-14s %7.0f %12.2f %12.2f %6.1f%%\n", subModel.name, Hour / subModel.interval, times.wall, times.cpu,
+                100 * times.cpu / total.cpu);
+  }
+  std::printf("%-14s %7s %12.2f %12.2f\n", "Together", "", total.wall, total.cpu);
+  std::printf("Model time over wall time, threads: %d: %.2f\n", CPUSettings.NrCoresActive, Hour / total.wall);
+}
+
+}  // namespace
+}  // namespace quorvel
+
+int main(int argc, char** argv) {
+  using namespace quorvel;
+  CPUSettings.SetActiveCores(argc > 1 ? std::atoi(argv[1]) : 1);
+  const double seconds = argc > 2 ? std::atof(argv[2]) : Hour;
+  if (argc > 3) Size = std::atoi(argv[3]) - 2 * NestingColumns;
+  const Times start = Times::Now();
+  StartRun();
+  const Times ofStart = Times::Now() - start;
+  std::printf("\nStart of the run: %.1f s, CPU time %.1f s\n", ofStart.wall, ofStart.cpu);
+  const double dt = DtClass2;
+  std::vector<SubModel> subModels = SubModels(dt);
+  Run(subModels, dt, seconds);
+  PrintTable(subModels);
+}
