@@ -2,11 +2,13 @@
 
 #include <vector>
 
+#include "kernel/atmosphere/AirBorders.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/LineSweep.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/PollutantFields.h"
+#include "kernel/pollutants/SubSteps.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -36,24 +38,6 @@ void ClipNegative(int i, int j) {
     if (column[k] < 0) column[k] = 0;
 }
 
-// The inflow border holds the background, the others follow the cell beside them.
-void SetBorderColumn(int i, int j, bool isInflow, const double* beside) {
-  double* column = CO2Field.Column(i, j);
-  for (int k = 1; k < NZ; ++k) column[k] = isInflow ? CO2Background : beside[k];
-  column[0] = column[NZ] = CO2Background;
-}
-
-void SetCO2LateralBoundary() {
-  for (int j = 1; j <= NY; ++j) {
-    SetBorderColumn(1, j, InflowI == 1, CO2Field.Column(2, j));
-    SetBorderColumn(NX, j, InflowI == NX, CO2Field.Column(NX - 1, j));
-  }
-  for (int i = 1; i <= NX; ++i) {
-    SetBorderColumn(i, 1, InflowJ == 1, CO2Field.Column(i, 2));
-    SetBorderColumn(i, NY, InflowJ == NY, CO2Field.Column(i, NY - 1));
-  }
-}
-
 }  // namespace
 
 void InitCO2Concentration() {
@@ -76,7 +60,7 @@ void CalcCO2Transport(double dt) {
                             .bottom = CO2Background,
                             .top = CO2Background};
   const LargestChange largest = AdvanceTransport(transport, dt, AddSources, ClipNegative);
-  SetCO2LateralBoundary();
+  SetBordersByType(CO2Field, InflowTakesProfile, background);
   MaxDeltaCO2 = largest.value;
   WarnOfInstability("dCO2/dt", largest);
 }

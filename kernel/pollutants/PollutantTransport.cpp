@@ -6,6 +6,7 @@
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/LineSweep.h"
 #include "kernel/boundary/Forcing.h"
+#include "kernel/boundary/Nesting.h"
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/pollutants/Photochemistry.h"
 #include "kernel/pollutants/PollutantFields.h"
@@ -70,11 +71,22 @@ void CalcPollutantTransport(double dt, int s) {
       dt, [=] { return CalcStablePollutantTimeStep(dt, s); }, [=](double step) { ADI_mass(step, s); });
 }
 
+// What the host model of a nesting has of a species, as the mean of all borders.
+void TakeBackgroundFromNesting(int s, std::vector<double>& profile) {
+  UpdateNestingInflow();
+  std::fill(profile.begin(), profile.end(), 0);
+  const tNestTimeStep& step = NestStepNow;
+  for (const auto* border : {&step.fInflowFront, &step.fInflowRear, &step.fInflowLeft, &step.fInflowRight})
+    for (const tInflowProfile& column : *border)
+      for (int k = 0; k <= NZ; ++k) profile[k] += column.getPollutantValue(s, k) / (2.0 * (NX + NY));
+}
+
 }  // namespace
 
 void InitPollutantBoundaryProfile(int s) {
   std::vector<double>& profile = PollutantBoundaryProfile[s];
   if (ForcePollutants) std::fill_n(profile.begin(), NZ + 1, CurrentForcingStep->fBckPollutantAr[s]);
+  if (NestingActive && NestedSpecies[s]) TakeBackgroundFromNesting(s, profile);
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) std::copy_n(profile.begin(), NZ + 1, PollutantConc[s].Column(i, j));
   for (auto* fields : {&MassDeposed, &DepositionSpeed, &ReactionRate, &RuzazeduSink}) (*fields)[s].Fill(0);

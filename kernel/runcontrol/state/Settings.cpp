@@ -108,7 +108,7 @@ void SetSurfaceDefaults() {
 
 void SetPollutantDefaults() {
   UserPollutantType = "PM";
-  UserParticleDiameter = 10, UserParticleDensity = 1;
+  UserParticleDiameter = 0.75, UserParticleDensity = 1;
   UserPollutantIsCO2 = MultiplePollutants = ChemistryActive = IsopreneActive = SourcesActive = false;
   RuzazeduActive = false, RuzazeduMaterial = -999;
   VellomarActive = CoolingDevActive = false;

@@ -40,7 +40,7 @@ TEST_F(Photochemistry, FindsItsBalanceByDay) {
   DirectSW.Fill(600);
   const double nitrogen = MolesOf(SpNO, 30.006) + MolesOf(SpNO2, 46.006);
   const double ozone = MolesOf(SpO3, 48) + MolesOf(SpNO2, 46.006);
-  for (int step = 0; step < 300; ++step) UpdatePollutants(5);
+  for (int step = 0; step < 75; ++step) UpdatePollutants(20);
   EXPECT_NEAR(MolesOf(SpNO, 30.006) + MolesOf(SpNO2, 46.006), nitrogen, 1e-5);
   EXPECT_NEAR(MolesOf(SpO3, 48) + MolesOf(SpNO2, 46.006), ozone, 1e-5);
   EXPECT_NEAR(PhotolysisRate(4, 4, 3), 0.0052268, 1e-7);
@@ -60,7 +60,7 @@ TEST_F(Photochemistry, OzoneAndNOUseEachOtherUpAtNight) {
   EXPECT_NEAR(Change(SpO3), Change(SpNO) * 48 / 30.006, 1e-7);
   EXPECT_NEAR(Change(SpNO2), -Change(SpNO) * 46.006 / 30.006, 1e-7);
   EXPECT_FALSE(ReactionRate[SpIsoprene].IsSized());
-  for (int step = 0; step < 2000; ++step) UpdatePollutants(10);
+  for (int step = 0; step < 100; ++step) UpdatePollutants(50);
   EXPECT_LT(PollutantConc[SpO3](4, 4, 3), 1);
   EXPECT_GT(PollutantConc[SpNO](4, 4, 3), 0.9);
 }

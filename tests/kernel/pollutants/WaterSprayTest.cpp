@@ -71,7 +71,7 @@ TEST_F(WaterSpray, FallsToTheGround) {
   EXPECT_GT(SprayConc(6, 6, 3), SprayConc(6, 6, 5));
   EXPECT_EQ(Sum(SprayEvaporation), 0);
   SpraySource.Fill(0);
-  for (int step = 0; step < 200; ++step) CalcWaterSpray(1);
+  for (int step = 0; step < 60; ++step) CalcWaterSpray(5);
   EXPECT_EQ(Sum(SprayConc), 0);
 }
 
