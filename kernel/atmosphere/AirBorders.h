@@ -12,6 +12,7 @@ namespace quorvel {
 
 // Where the wind leaves the borders follow the cells beside them; where it comes in they do so too with the boundary
 // type 1 (open), take the column with 2 (forced) and the opposite border with 3 (cyclic), and stay with 4.
+inline constexpr int ForcedBorders = 2;
 void SetBordersByType(Field3<double>& field, int boundaryType, const std::vector<double>& column);
 
 // All borders, surface included, from the profiles of the nesting at the model time.

@@ -8,7 +8,6 @@
 #include "kernel/atmosphere/LineSweep.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/pollutants/PollutantFields.h"
-#include "kernel/pollutants/SubSteps.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
@@ -60,7 +59,7 @@ void CalcCO2Transport(double dt) {
                             .bottom = CO2Background,
                             .top = CO2Background};
   const LargestChange largest = AdvanceTransport(transport, dt, AddSources, ClipNegative);
-  SetBordersByType(CO2Field, InflowTakesProfile, background);
+  SetBordersByType(CO2Field, ForcedBorders, background);
   MaxDeltaCO2 = largest.value;
   WarnOfInstability("dCO2/dt", largest);
 }

@@ -18,7 +18,8 @@ enum PollutantSpecies { SpUser = 1, SpNO, SpNO2, SpO3, SpPMCoarse, SpPM25, SpIso
 
 extern int NrPollutants;  // 1 or 9. Written by InitPollutants
 
-// A species or the spray cannot be computed: nothing is emitted in this run. Written by DisableSources.
+// A species or the spray cannot be computed: nothing is emitted in this run. Written by InitPollutants and
+// PlaceSourcesOnGrid.
 extern bool SourcesDisabled;
 
 // Written by InitPollutants; the name of species 1 by the application of the description.

@@ -62,7 +62,7 @@ void ADI_mass(double dt, int s) {
       },
       [&](int i, int j) { ClipSpecies(PollutantConc[s], i, j); });
   MaxDeltaPollutant = std::max(MaxDeltaPollutant, largest.value);
-  SetBordersByType(PollutantConc[s], InflowTakesProfile, PollutantBoundaryProfile[s]);
+  SetBordersByType(PollutantConc[s], ForcedBorders, PollutantBoundaryProfile[s]);
 }
 
 void CalcPollutantTransport(double dt, int s) {

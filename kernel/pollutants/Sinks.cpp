@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <vector>
 
+#include "kernel/atmosphere/GridLines.h"
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/SubSteps.h"
@@ -66,11 +66,12 @@ double CalcStablePollutantTimeStep(double dt, int s) {
   const bool falls = SettlingVelocity[s] * dt > 0.5 * *std::min_element(DZ.begin() + 1, DZ.begin() + NZ);
 
   return SmallestOfSlices(dt, [=](int i, double& limit) {
-    std::vector<double> change(NZ);
+    double* change = GridLines::OfThisThread().WorkRow(0);
+    std::fill_n(change, NZ, 0);
     for (int j = 1; j <= NY; ++j) {
       const std::uint8_t* places = DepositionPlaces.Column(i, j);
       const double* C = PollutantConc[s].Column(i, j);
-      if (SettlingVelocity[s] > 0) CalcSettling(s, i, j, change.data());
+      if (SettlingVelocity[s] > 0) CalcSettling(s, i, j, change);
       for (int k = 1; k < NZ; ++k) {
         if (!places[k] && !falls) continue;
         const double loss = UptakeAt(s, i, j, k).Sum() - change[k];

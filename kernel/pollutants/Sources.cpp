@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 #include <string>
 
 #include "common/text/Numbers.h"
@@ -78,12 +77,6 @@ bool IsSpray(const tSourceDataRec& source) {
   return source.SpecialID == SpraysUpToHeight || source.SpecialID == SpraysAtHeight;
 }
 
-void ActivateSpray() {
-  if (SprayActive || SourcesDisabled) return;
-  if (!(ParticleDiameter[SpUser] > 0)) return DisableSources("** Error: Particle diameter must be above 0 **");
-  SprayActive = true;
-}
-
 // --- Emission --------------------------------------------------------------------------------------------------------
 
 // Emission rates at a time of the day, between those of the full hours.
@@ -151,8 +144,9 @@ void PlaceSourcesOnGrid() {
   SourcesActive = IsopreneActive;
   ForEachSourceColumn([](int, int, int record) {
     SourcesActive = true;
-    if (IsSpray(SourceDB.Data[record])) ActivateSpray();
+    SprayActive = SprayActive || IsSpray(SourceDB.Data[record]);
   });
+  if (SprayActive && !SourcesDisabled) CheckParticleDiameter(SpUser);
   if (SourcesDisabled) SourcesActive = SprayActive = false;
   AllocatePollutantArrays();
   AllocateWaterSprayArrays();

@@ -87,6 +87,14 @@ void LogProperties(int s) {
   PostLogLine("*");
 }
 
+// Says why nothing can be emitted in this run, and sees to it.
+void DisableSources(const char* reason) {
+  PostLogLine(reason, fStError);
+  PostLogLine("**        --- Disabling all sources ---                 **", fStError);
+  SourcesDisabled = true;
+  SourcesActive = false;
+}
+
 struct FixedSpecies {
   int species;
   const char *name, *shortName;
@@ -112,11 +120,10 @@ void InitSpecies(int s, const std::string& shortName, double diameter, double de
 
 }  // namespace
 
-void DisableSources(const char* reason) {
-  PostLogLine(reason, fStError);
-  PostLogLine("**        --- Disabling all sources ---                 **", fStError);
-  SourcesDisabled = true;
-  SourcesActive = false;
+bool CheckParticleDiameter(int s) {
+  if (ParticleDiameter[s] > 0) return true;
+  DisableSources("** Error: Particle diameter must be above 0 **");
+  return false;
 }
 
 void InitSourceModelSettings(int s) {
@@ -135,8 +142,7 @@ void InitSourceModelSettings(int s) {
   }
   PostLogLine(std::string("Identified Source Type: ") + kind->message);
   PollutantIsGas[s] = kind->phase == Phase::Gas;
-  if (!PollutantIsGas[s] && !(ParticleDiameter[s] > 0))
-    return DisableSources("** Error: Particle diameter must be above 0 **");
+  if (!PollutantIsGas[s] && !CheckParticleDiameter(s)) return;
 
   DiffusivityRatio[s] = kind->diffusivityRatio;
   HenryConstant[s] = kind->henry;

@@ -22,7 +22,7 @@ extern PerSpecies<double> MesophyllResistance;     // within leaves, s/m
 // Finds out what a species is by its short name, derives its properties and logs them.
 void InitSourceModelSettings(int species);
 
-// Says why nothing can be emitted in this run, and sees to it.
-void DisableSources(const char* reason);
+// False when the particles of a species have no size; nothing can be emitted in this run then.
+bool CheckParticleDiameter(int species);
 
 }  // namespace quorvel

@@ -109,7 +109,7 @@ void ADI_Spray(double dt) {
       transport, dt, [=](int i, int j, const TransportTerms& terms) { AddSprayTerms(dt, i, j, terms.source); },
       ClipSpray);
   MaxDeltaSpray = largest.value;
-  SetBordersByType(SprayConc, InflowTakesProfile, none);
+  SetBordersByType(SprayConc, ForcedBorders, none);
 }
 
 }  // namespace

@@ -10,8 +10,6 @@ namespace quorvel {
 
 // Transport in steps short enough that sinks don't empty a cell.
 
-inline constexpr int InflowTakesProfile = 2;  // lateral boundary type of species and spray
-
 // The smallest limit of all cells, at most dt: lower(i, limit) lowers it for the cells of the slice i.
 template <class Lower>
 double SmallestOfSlices(double dt, const Lower& lower) {
