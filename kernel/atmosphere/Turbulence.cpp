@@ -8,10 +8,8 @@
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/LineSweep.h"
-#include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/atmosphere/TurbulenceSources.h"
 #include "kernel/boundary/Nesting.h"
-#include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
 
@@ -125,16 +123,6 @@ void UpdateTurbulence(double span) {
     const bool settled = MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5;
     return !settled && MaxDeltaE < Infinite;
   });
-}
-
-double CalcWallTke(double z, double u, double v, double K) {
-  const double uStar = CalcUStarFromK(K, z, u, v);
-  return uStar * uStar / SurfTkeDivisor;
-}
-
-double CalcWallEpsZ(double z, double u, double v, double K) {
-  const double uStar = CalcUStarFromK(K, z, u, v);
-  return uStar * uStar * uStar / KappaVK;
 }
 
 }  // namespace quorvel

@@ -28,10 +28,6 @@ void UpdateTurbulence(double span);
 // Dissipation that keeps the mixing length of a level below that of the logarithmic law and below 100 m.
 double LeastDissipation(double E, int k);
 
-// E and ε·z at a distance z (m) from a wall, from the wind along it and the exchange coefficient.
-double CalcWallTke(double z, double u, double v, double K);
-double CalcWallEpsZ(double z, double u, double v, double K);
-
 // A nesting in data of this model gives the turbulence of the column and of the borders; otherwise both are calculated.
 bool TurbulenceFromHost();
 

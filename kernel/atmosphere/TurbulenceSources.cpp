@@ -11,6 +11,7 @@
 #include "kernel/atmosphere/ColumnDiffusion.h"
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/SurfaceLayer.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/atmosphere/WallFaces.h"
 #include "kernel/runcontrol/state/Constants.h"
@@ -83,6 +84,16 @@ void Leaves(int i, int j) {
     OtherProduction(i, j, k) += drag * speed * speed;
     EpsProduction(i, j, k) += 1.5 * drag * speed * speed;
   }
+}
+
+// E and ε·z at a distance z (m) from a surface, from the wind along it and the exchange coefficient.
+double CalcWallTke(double z, double u, double v, double K) {
+  const double uStar = CalcUStarFromK(K, z, u, v);
+  return uStar * uStar / SurfTkeDivisor;
+}
+double CalcWallEpsZ(double z, double u, double v, double K) {
+  const double uStar = CalcUStarFromK(K, z, u, v);
+  return uStar * uStar * uStar / KappaVK;
 }
 
 SurfaceTerm TermOf(int k, double distance, double width, double u, double v, double Km) {

@@ -47,8 +47,7 @@ TEST_F(Exchange, FollowsTheTurbulence) {
 TEST_F(Exchange, OfTheSurface) {
   AddTerrain({3, 3, 3, 3}, 2);
   AddBuilding({4, 4, 4, 4}, 2);
-  for (int k = 0; k <= NZ; ++k) Z0Grid(3, 3) = 0.1;
-  PotTemp(3, 3, 0) = 295;
+  Z0Grid(3, 3) = 0.1, PotTemp(3, 3, 0) = 295;
   UpdateExchange3D();
   EXPECT_EQ(KmVert(3, 3, 0), CalcKmStabUV(1, 3, 4, 0.1, 293, 295));
   EXPECT_EQ(KhVert(3, 3, 0), CalcKhStab(1, 5.001, 0.1, 293, 295));
