@@ -1,5 +1,6 @@
 #include "kernel/atmosphere/AirFields.h"
 
+#include "kernel/atmosphere/TurbulenceSources.h"
 #include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
@@ -26,6 +27,7 @@ Field3<double>* const AllFields[] = {&PotTemp, &SpecHumField, &TKEField,     &Di
 
 void AllocateAirFields() {
   for (auto* field : AllFields) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+  AllocateTurbulenceSources();
 }
 
 void ResetAirFields() {

@@ -36,16 +36,7 @@ Field3<double> OtherProduction;  // of E by buoyancy and by leaves
 Field3<double> EpsProduction;    // of dissipation by all three, as a multiple of eps/E
 Field3<double> LeafDrag;         // 1/s; only in columns with leaves
 Field2<std::uint8_t> HasLeaves;
-std::vector<std::vector<SurfaceTerm>> SurfaceTerms;  // of each column
-
-std::vector<SurfaceTerm>& SurfaceTermsOf(int i, int j) { return SurfaceTerms[std::size_t(i) * (NY + 1) + j]; }
-
-void SizeWorkFields() {
-  const int ni = NXAlloc + 1, nj = NYAlloc + 1, nk = NZAlloc + 1;
-  for (auto* field : {&ShearProduction, &OtherProduction, &EpsProduction, &LeafDrag}) field->Resize(ni, nj, nk);
-  HasLeaves.Resize(ni, nj);
-  SurfaceTerms.resize(std::size_t(NX + 1) * (NY + 1));
-}
+Field2<std::vector<SurfaceTerm>> SurfaceTerms;
 
 void SetSurfaceValues(int i, int j) {
   const double distance = DZ[1] / 2;
@@ -101,7 +92,7 @@ SurfaceTerm TermOf(int k, double distance, double width, double u, double v, dou
 }
 
 void WallsAndGround(int i, int j) {
-  auto& terms = SurfaceTermsOf(i, j);
+  auto& terms = SurfaceTerms(i, j);
   terms.clear();
   ForEachWallFace(i, j, [&](const WallFace& face) {
     const double u = UWind(i, j, face.k), v = VWind(i, j, face.k), w = WWind(i, j, face.k);
@@ -116,7 +107,7 @@ void WallsAndGround(int i, int j) {
 // Only the strongest surface of a cell acts, and only as a source.
 void AddStrongestSurface(int i, int j, double* source, double perSigma, double SurfaceTerm::*atSurface,
                          const double* value) {
-  for (const SurfaceTerm& term : SurfaceTermsOf(i, j))
+  for (const SurfaceTerm& term : SurfaceTerms(i, j))
     source[term.k] = std::max(source[term.k], perSigma * term.rate * (term.*atSurface - value[term.k]));
 }
 
@@ -128,8 +119,14 @@ void AddLossToLeaves(int i, int j, double* source, double factor, const double* 
 
 }  // namespace
 
+void AllocateTurbulenceSources() {
+  const int ni = NXAlloc + 1, nj = NYAlloc + 1, nk = NZAlloc + 1;
+  for (auto* field : {&ShearProduction, &OtherProduction, &EpsProduction, &LeafDrag}) field->Resize(ni, nj, nk);
+  HasLeaves.Resize(ni, nj);
+  SurfaceTerms.Resize(ni, nj);
+}
+
 void PrepareTurbulenceSources() {
-  SizeWorkFields();
   ParallelFor(2, NX - 1, [](int i) {
     for (int j = 2; j < NY; ++j) {
       SetSurfaceValues(i, j);

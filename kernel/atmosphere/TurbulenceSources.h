@@ -6,6 +6,9 @@ namespace quorvel {
 
 // Production and destruction of turbulence by shear, buoyancy, leaves, walls and ground.
 
+// Sizes the work fields from the allocation sizes.
+void AllocateTurbulenceSources();
+
 // Renews what depends on wind, temperature, exchange coefficients and walls, for the many steps that one update takes,
 // and the surface values of E and its dissipation.
 void PrepareTurbulenceSources();
