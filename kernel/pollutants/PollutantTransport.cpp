@@ -23,6 +23,10 @@ namespace {
 
 constexpr double LeastConcentration = 1e-20;  // µg/kg
 
+// Removing surfaces take the same amount however little is left, so that the stable step goes towards 0 in front of
+// them: no sub-step is shorter than this share of the main step.
+constexpr double LeastShareOfStep = 0.01;
+
 void AddField(const Field3<double>& field, int i, int j, double* source) {
   if (!field.IsSized()) return;
   const double* rate = field.Column(i, j);
@@ -68,7 +72,8 @@ void ADI_mass(double dt, int s) {
 void CalcPollutantTransport(double dt, int s) {
   if (RuzazeduActive) CalcRuzazeduSinks(RuzazeduMaterial, s);
   AdvanceInSubSteps(
-      dt, [=] { return CalcStablePollutantTimeStep(dt, s); }, [=](double step) { ADI_mass(step, s); });
+      dt, [=] { return std::max(CalcStablePollutantTimeStep(dt, s), LeastShareOfStep * dt); },
+      [=](double step) { ADI_mass(step, s); });
 }
 
 // What the host model of a nesting has of a species, as the mean of all borders.

@@ -159,8 +159,9 @@ void PlaceSourcesOnGrid() {
     onBorder += i == 1 || j == 1 || i == NX || j == NY;
   });
   if (onBorder > 0)
-    PostLogLine("** " + IntText(onBorder) + " sources stand in the outermost columns of the grid and emit nothing",
-                fStWarning);
+    PostLogLine(
+        "** Sources that emit nothing, as they stand in the outermost columns of the grid: " + IntText(onBorder),
+        fStWarning);
 }
 
 void UpdateSourceEmissions(const std::string& clock) {

@@ -18,12 +18,11 @@ double SmallestOfSlices(double dt, const Lower& lower) {
   return *std::min_element(limits.begin(), limits.end());
 }
 
-// Covers dt seconds. stableStep() finds the next step; no less than 1 % of dt is taken, so that a cell that is being
-// emptied doesn't hold up the run.
+// Covers dt seconds; stableStep() finds each next step.
 template <class StableStep, class Advance>
 void AdvanceInSubSteps(double dt, const StableStep& stableStep, const Advance& advance) {
   for (double left = dt; left > 0;) {
-    const double step = std::min(std::max(stableStep(), dt / 100), left);
+    const double step = std::min(stableStep(), left);
     left -= step;
     advance(step);
   }

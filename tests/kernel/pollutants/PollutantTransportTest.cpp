@@ -58,7 +58,7 @@ struct PollutantTransport : testing::Test {
   }
 };
 
-// In a closed yard with a hill, a house, a tree and levels of different heights.
+// In a closed yard with a hill, a house, a tree, a canopy and levels of different heights.
 TEST_F(PollutantTransport, EmissionsAreInTheAirOrOnSurfaces) {
   for (int k = 1; k <= NZ; ++k) {
     DZ[k] = k <= 4 ? 0.5 : 2, RDZ[k] = 1 / DZ[k];
@@ -68,6 +68,7 @@ TEST_F(PollutantTransport, EmissionsAreInTheAirOrOnSurfaces) {
   AddBuilding({5, 13, 4, 9}, 0), AddTerrain({5, 6, 4, 9}, 2), AddBuilding({11, 12, 4, 6}, 3);
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) SetBuildingCell(i, j, NZ);
+  SingleWallZ(7, 8, 4) = 1, WallDBIndexZ(7, 8, 4) = 0, HasSingleWalls = true;
   AddBrickWalls();
   AddTree({8, 9, 6, 7}, 4, 6, 1);
   CalcCellFaceDistances();
@@ -85,6 +86,7 @@ TEST_F(PollutantTransport, EmissionsAreInTheAirOrOnSurfaces) {
   }
   for (const int i : {5, 9}) EXPECT_GT(MassDeposed[SpPMCoarse](i, 4, 0), 0) << i;  // hill and plain
   EXPECT_EQ(MassDeposed[SpPMCoarse](11, 5, 0), 0);
+  EXPECT_GT(MassDeposed[SpPMCoarse](7, 8, 4), 0);  // canopy
 }
 
 // Once the plume is steady, what passes any plane behind the source is what the source gives off.

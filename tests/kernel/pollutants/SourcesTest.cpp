@@ -75,7 +75,7 @@ TEST_F(Sources, UnknownAndIneffectiveOnesAreReported) {
   SourceIDGrid(3, 3) = "0000ab", SourceIDGrid(4, 5) = "NONE", SourceIDGrid(5, 5) = " ";
   const std::string log = StartPollutants();
   EXPECT_THAT(log, HasSubstr("$$  >>Undefined source (ID=NONE) on (4,5)\n"));
-  EXPECT_THAT(log, HasSubstr("1 sources stand in the outermost columns of the grid and emit nothing"));
+  EXPECT_THAT(log, HasSubstr("Sources that emit nothing, as they stand in the outermost columns of the grid: 1\n"));
   EXPECT_EQ(SourceIndexGrid(3, 3), 0);
   EXPECT_EQ(SourceIndexGrid(5, 5), Missing);
 }

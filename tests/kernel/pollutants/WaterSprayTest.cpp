@@ -17,6 +17,8 @@ namespace {
 
 using testing::HasSubstr;
 
+constexpr double CoolingPerGram = 2.430e6 / 1200 * 0.001 / 1.29;  // K per g/m³ at 303 K
+
 // A nozzle 7 m above the ground gives off 80 g/s into a cell of 8 m³.
 struct WaterSpray : testing::Test {
   WaterSpray() {
@@ -85,8 +87,7 @@ TEST_F(WaterSpray, EvaporatesInDryAir) {
   }
   EXPECT_GT(evaporated, 0.01);
   EXPECT_NEAR(Sum(SprayConc) + evaporated, 2 * 10, 0.1);
-  const double cooling = 2.430e6 / 1200 * 0.001 / 1.29;  // K per g/m³
-  EXPECT_NEAR(SprayCooling(6, 6, 4) / SprayEvaporation(6, 6, 4), cooling, 1e-3 * cooling);
+  EXPECT_NEAR(SprayCooling(6, 6, 4) / SprayEvaporation(6, 6, 4), CoolingPerGram, 1e-3 * CoolingPerGram);
 
   std::fill(TRefProfile.begin(), TRefProfile.end(), 293);
   const double before = SprayConc(6, 6, 4);
@@ -107,11 +108,12 @@ TEST_F(WaterSpray, DriftsWithTheWind) {
   }
 }
 
-// Fog of 2 µm is gone within milliseconds; the step mustn't shrink to that.
-TEST_F(WaterSpray, FinestFogDoesntHoldUpTheRun) {
-  StartWith(2);
-  for (int step = 0; step < 3; ++step) CalcWaterSpray(10);
-  EXPECT_LT(Sum(SprayConc), 3);
+// The finest fog is gone within a small part of a step, and still cools the air by no more than what evaporates.
+TEST_F(WaterSpray, FinestFogCoolsByWhatEvaporates) {
+  StartWith(0.75);
+  for (int step = 0; step < 2; ++step) CalcWaterSpray(10);
+  EXPECT_NEAR(-Sum(SprayEvaporation), 10, 0.5);
+  EXPECT_NEAR(-Sum(SprayCooling), 10 * CoolingPerGram, 0.5 * CoolingPerGram);
 }
 
 }  // namespace
