@@ -13,7 +13,6 @@ namespace quorvel {
 bool HasWallAtSide(const tGridCell& cell, tViewDir side);     // a building or a single wall stands there
 int WallElementAtSide(const tGridCell& cell, tViewDir side);  // its position in WallElements; -999 = none
 double DistanceToSide(const tGridCell& cell, tViewDir side);  // from the centre of the cell, m
-inline constexpr int AxisOfSide[] = {0, 1, 0, 1, 2, 2};       // by tViewDir: the wall lies across x, y or z
 
 struct WallFace {
   const TBuildingWall& wall;
@@ -34,12 +33,12 @@ void ForEachWallFace(int i, int j, const Visit& visit) {
     const bool amidAir = west[k] & east[k] & south[k] & north[k] & air[k - 1] & air[k + 1];
     if (!air[k] || (amidAir && !HasSingleWalls)) continue;
     const std::uint8_t airAtSide[] = {west[k], north[k], east[k], south[k], air[k + 1], air[k - 1]};  // by tViewDir
-    const double widths[] = {DX[i], DY[j], DZ[k]};
     for (const tViewDir side : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
       if (airAtSide[side] && !HasSingleWalls) continue;
       const tGridCell cell{i, j, k};
-      const int element = WallElementAtSide(cell, side), axis = AxisOfSide[side];
-      if (element >= 0) visit(WallFace{WallElements[element], k, axis, DistanceToSide(cell, side), widths[axis]});
+      const int element = WallElementAtSide(cell, side), axis = FaceOfViewDir(side);
+      if (element >= 0)
+        visit(WallFace{WallElements[element], k, axis, DistanceToSide(cell, side), GetSizeAcrossFace(cell, axis)});
     }
   }
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <vector>
 
@@ -7,10 +8,12 @@
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/Flow.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/Humidity.h"
 #include "kernel/atmosphere/MoistAir.h"
+#include "kernel/atmosphere/Pressure.h"
 #include "kernel/atmosphere/Temperature.h"
 #include "kernel/atmosphere/Turbulence.h"
 #include "kernel/pollutants/WaterSpray.h"
@@ -138,6 +141,28 @@ TEST(HeatAndVapour, SameBitsForAnyNumberOfThreads) {
   const int cores = CPUSettings.NrCoresActive;
   EXPECT_EQ(AirAfterSomeSteps(1), AirAfterSomeSteps(3));
   CPUSettings.SetActiveCores(cores);
+}
+
+// Areas that are all border, or one level high, take every step of the air too.
+TEST(HeatAndVapour, SmallestAreas) {
+  for (const auto& [nx, ny, nz] : {std::array{2, 2, 1}, {3, 2, 2}, {2, 3, 1}, {3, 3, 1}, {3, 3, 2}})
+    for (const bool compatible : {false, true}) {
+      EmptyWorld(nx, ny, nz, 2);
+      SORCompatibilityMode = compatible, QuietMode = true;
+      SetUniformWindProfile1D(3, 1);
+      UniformAir();
+      for (int k = 0; k <= NZ1D; ++k) TKE1D[k] = 0.3, Eps1D[k] = 0.01, Km1D[k] = 1;
+      InitTurbulence3D(), CalcReferenceTProfile();
+      CalcSORCoefficients();
+      InitWindField3D(), InitFlow3D();
+      UpdateFlow(1), UpdateTurbulence(1), UpdateExchange3D(), UpdateTemperature(1), UpdateHumidity(1);
+      EXPECT_TRUE(std::isfinite(MaxDivergence));
+      for (int k = 1; k <= NZ; ++k) {
+        EXPECT_NEAR(PotTemp(2, 2, k), 293, 0.01);
+        EXPECT_NEAR(SpecHumField(2, 2, k), 7, 0.01);
+        EXPECT_TRUE(std::isfinite(UFace(2, 2, k) + TKEField(2, 2, k) + DissipationField(2, 2, k)));
+      }
+    }
 }
 
 }  // namespace
