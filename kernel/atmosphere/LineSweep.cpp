@@ -156,18 +156,17 @@ LineEnds EndsOfRow(const LateralEnds& ends, int inflow, int last, const Column& 
   return {valuesAt(1), valuesAt(last)};
 }
 
-// Puts the values of a finished column into the field and returns their largest change.
-LargestChange TakeColumn(const Transport& transport, int i, int j, const double* values, const ClipColumn& clip) {
+// Puts the values of a finished column into the field; `largest` takes their changes.
+void TakeColumn(const Transport& transport, int i, int j, const double* values, const ClipColumn& clip,
+                LargestChange& largest) {
   double* field = transport.field.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
   const std::uint8_t all = transport.watchSolidCells;
-  LargestChange largest;
   largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] | all ? field[k] - values[k] : 0; });
   std::copy(values + 1, values + NZ, field + 1);
   if (transport.bottom) field[0] = *transport.bottom;
   field[NZ] = transport.top;
   if (clip) clip(i, j);
-  return largest;
 }
 
 Range Levels() { return {1, NZ - 1}; }
@@ -252,7 +251,7 @@ LargestChange AdvanceTransport(const Transport& transport, double dt, const AddT
     return FindLargestChange(2, NX - 1, [&](int i) {
       SweepAlongY(transport, i, perStep);
       LargestChange largest;
-      for (int j = 2; j < NY; ++j) largest.Take(TakeColumn(transport, i, j, AdiNew.Column(i, j), clip));
+      for (int j = 2; j < NY; ++j) TakeColumn(transport, i, j, AdiNew.Column(i, j), clip, largest);
       return largest;
     });
   }
@@ -265,7 +264,7 @@ LargestChange AdvanceTransport(const Transport& transport, double dt, const AddT
     SweepAlongZ(
         transport, i,
         [&](int j, const ColumnEquations& equations) { CorrectionEquations<Z>(transport, perStep, i, j, equations); },
-        [&](int j, const double* values) { largest.Take(TakeColumn(transport, i, j, values, clip)); });
+        [&](int j, const double* values) { TakeColumn(transport, i, j, values, clip, largest); });
     return largest;
   });
 }
