@@ -37,9 +37,9 @@
 #include "tests/kernel/DatabaseFile.h"
 
 // What a model hour costs in a town of 150 x 150 x 30 cells with houses, courtyards, trees and streets at noon in
-// June, and which sub-models take the time:
+// June, on one thread and on eight, and which sub-models take the time:
 //
-//   bench_ModelHour [THREADS [SECONDS [SIZE]]]
+//   bench_ModelHour [SECONDS [SIZE]]
 //
 // The sub-models take turns as in the main loop. A run of fewer model seconds than an hour is scaled up: each sub-model
 // counts as often as it is called in an hour. SIZE is another number of cells along x and y, for a quick look.
@@ -198,15 +198,15 @@ void Run(std::vector<SubModel>& subModels, double dt, double seconds) {
 void PrintTable(const std::vector<SubModel>& subModels) {
   Times total;
   for (const SubModel& subModel : subModels) total += subModel.OfHour();
-  std::printf("\nA model hour:\n%-14s %7s %12s %12s %7s\n", "Sub-model", "Calls", "Wall time, s", "CPU time, s",
-              "Share");
+  std::printf("\nA model hour, threads: %d\n%-14s %7s %12s %12s %7s\n", CPUSettings.NrCoresActive, "Sub-model", "Calls",
+              "Wall time, s", "CPU time, s", "Share");
   for (const SubModel& subModel : subModels) {
     const Times times = subModel.OfHour();
     std::printf("%-14s %7.0f %12.2f %12.2f %6.1f%%\n", subModel.name, Hour / subModel.interval, times.wall, times.cpu,
                 100 * times.cpu / total.cpu);
   }
   std::printf("%-14s %7s %12.2f %12.2f\n", "Together", "", total.wall, total.cpu);
-  std::printf("Model time over wall time, threads: %d: %.2f\n", CPUSettings.NrCoresActive, Hour / total.wall);
+  std::printf("Model time over wall time: %.2f\n", Hour / total.wall);
 }
 
 }  // namespace
@@ -214,15 +214,17 @@ void PrintTable(const std::vector<SubModel>& subModels) {
 
 int main(int argc, char** argv) {
   using namespace quorvel;
-  CPUSettings.SetActiveCores(argc > 1 ? std::atoi(argv[1]) : 1);
-  const double seconds = argc > 2 ? std::atof(argv[2]) : Hour;
-  if (argc > 3) Size = std::atoi(argv[3]) - 2 * NestingColumns;
+  const double seconds = argc > 1 ? std::atof(argv[1]) : Hour;
+  if (argc > 2) Size = std::atoi(argv[2]) - 2 * NestingColumns;
   const Times start = Times::Now();
   StartRun();
   const Times ofStart = Times::Now() - start;
   std::printf("\nStart of the run: %.1f s, CPU time %.1f s\n", ofStart.wall, ofStart.cpu);
-  const double dt = DtClass2;
-  std::vector<SubModel> subModels = SubModels(dt);
-  Run(subModels, dt, seconds);
-  PrintTable(subModels);
+  for (const int threads : {1, 8}) {
+    CPUSettings.SetActiveCores(threads);
+    const double dt = DtClass2;
+    std::vector<SubModel> subModels = SubModels(dt);
+    Run(subModels, dt, seconds);
+    PrintTable(subModels);
+  }
 }
