@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <cstdint>
 #include <limits>
 #include <string>
 #include <vector>
@@ -30,11 +31,15 @@ struct LargestChange {
   // The changes of a column: changeAt(k) from level first to last.
   template <class ChangeAt>
   void TakeColumn(int atI, int atJ, int first, int last, const ChangeAt& changeAt) {
-    int exceeded = 0;
+    if (!IsExceeded(first, last, changeAt)) return;  // by most columns; the cell is sought in the others only
+    for (int k = first; k <= last; ++k) Take(changeAt(k), atI, atJ, k);
+  }
+  template <class ChangeAt>
+  bool IsExceeded(int first, int last, const ChangeAt& changeAt) const {
+    std::int64_t exceeded = 0;  // as wide as the changes, for the vector loop
 #pragma omp simd reduction(| : exceeded)
     for (int k = first; k <= last; ++k) exceeded |= SizeOfChange(changeAt(k)) > value;
-    if (!exceeded) return;  // of most columns; the cell is sought in the others only
-    for (int k = first; k <= last; ++k) Take(changeAt(k), atI, atJ, k);
+    return exceeded;
   }
   void Take(const LargestChange& other) { Take(other.value, other.i, other.j, other.k); }
 };

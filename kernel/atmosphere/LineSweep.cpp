@@ -161,8 +161,11 @@ void TakeColumn(const Transport& transport, int i, int j, const double* values, 
                 LargestChange& largest) {
   double* field = transport.field.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
-  const std::uint8_t all = transport.watchSolidCells;
-  largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] | all ? field[k] - values[k] : 0; });
+  const auto change = [=](int k) { return field[k] - values[k]; };
+  if (transport.watchSolidCells)
+    largest.TakeColumn(i, j, 1, NZ - 1, change);
+  else if (largest.IsExceeded(1, NZ - 1, change))
+    largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] ? change(k) : 0; });
   std::copy(values + 1, values + NZ, field + 1);
   if (transport.bottom) field[0] = *transport.bottom;
   field[NZ] = transport.top;

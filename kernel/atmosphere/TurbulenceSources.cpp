@@ -77,18 +77,13 @@ void Leaves(int i, int j) {
   }
 }
 
-// E and ε·z at a distance z (m) from a surface, from the wind along it and the exchange coefficient.
-double CalcWallTke(double z, double u, double v, double K) {
-  const double uStar = CalcUStarFromK(K, z, u, v);
-  return uStar * uStar / SurfTkeDivisor;
-}
-double CalcWallEpsZ(double z, double u, double v, double K) {
-  const double uStar = CalcUStarFromK(K, z, u, v);
-  return uStar * uStar * uStar / KappaVK;
-}
+// E and ε·z at a surface, from the friction velocity.
+double CalcWallTke(double uStar) { return uStar * uStar / SurfTkeDivisor; }
+double CalcWallEpsZ(double uStar) { return uStar * uStar * uStar / KappaVK; }
 
 SurfaceTerm TermOf(int k, double distance, double width, double u, double v, double Km) {
-  return {k, Km / (distance * width), CalcWallTke(distance, u, v, Km), CalcWallEpsZ(distance, u, v, Km) / distance};
+  const double uStar = CalcUStarFromK(Km, distance, u, v);
+  return {k, Km / (distance * width), CalcWallTke(uStar), CalcWallEpsZ(uStar) / distance};
 }
 
 void WallsAndGround(int i, int j) {

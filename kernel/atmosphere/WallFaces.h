@@ -46,8 +46,9 @@ void ForEachWallFace(int i, int j, const Visit& visit) {
 // Calls visit(k) for every air cell of a column that stands on terrain.
 template <class Visit>
 void ForEachCellOnTerrain(int i, int j, const Visit& visit) {
+  const auto* air = AirCell.Column(i, j);
   for (int k = 1; k < NZ; ++k)
-    if (AirCell(i, j, k) && IsTerrainCell(i, j, k - 1)) visit(k);
+    if (air[k] && !air[k - 1] && IsTerrainCell(i, j, k - 1)) visit(k);
 }
 
 }  // namespace quorvel
