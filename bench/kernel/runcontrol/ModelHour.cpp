@@ -13,6 +13,7 @@
 #include "kernel/atmosphere/ColumnInit.h"
 #include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/FlowFields.h"
 #include "kernel/atmosphere/FlowSetup.h"
 #include "kernel/atmosphere/Humidity.h"
 #include "kernel/atmosphere/Pressure.h"
@@ -153,7 +154,9 @@ void StartRun() {
   SetFlowAdjustmentTime();
   CalcGeostrophicWind();
   Init1DSimple();
+  QuietMode = true;  // a turbulence that is nearly settled will do
   StartMainLoop();
+  QuietMode = false;
 }
 
 struct SubModel {
