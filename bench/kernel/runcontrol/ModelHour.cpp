@@ -35,6 +35,7 @@
 #include "kernel/surfaces/PlantModel.h"
 #include "kernel/surfaces/SoilModel.h"
 #include "kernel/surfaces/SurfaceBalance.h"
+#include "tests/kernel/AreaFile.h"
 #include "tests/kernel/DatabaseFile.h"
 
 // What a model hour costs in a town of 150 x 150 x 30 cells with houses, courtyards, trees and streets at noon in
@@ -97,27 +98,8 @@ void WriteTree(TDataXStorage& file, int i, int j) {
 }
 
 std::string WriteTown() {
-  const std::string path = (std::filesystem::temp_directory_path() / "bench_town.INX").string();
   TDataXStorage file;
-  TDataXInfo info;
-  info.ContentInfo = "INPX", info.Version = 4;
-  file.SetDataXFileMetadata(info);
-  file.InitXFileWriter(path);
-  for (const char* element : {"baseData", "locationData"}) {
-    file.InitNewElement(element);
-    file.AddTagAsString("modelDescription", "Town");
-    file.FinalizeElement();
-  }
-  file.InitNewElement("modelGeometry");
-  file.AddTagAsInt("grids-I", Size), file.AddTagAsInt("grids-J", Size), file.AddTagAsInt("grids-Z", Levels);
-  for (const char* spacing : {"dx", "dy", "dz-base"}) file.AddTagAsFloat(spacing, 2);
-  file.FinalizeElement();
-  file.InitNewElement("nestingArea");
-  file.AddTagAsInt("numberNestinggrids", NestingColumns);
-  file.FinalizeElement();
-  file.InitNewElement("defaultSettings");
-  file.AddTagAsString("commonWallMaterial", "000000"), file.AddTagAsString("commonRoofMaterial", "000000");
-  file.FinalizeElement();
+  const std::string path = BeginAreaFile(file, "bench_town.INX", {Size, Levels, NestingColumns, "000000"});
   WriteColumns(file);
   for (int i = 0; i < Size; i += BlockSize)
     for (int j = 0; j < Size; j += BlockSize)

@@ -13,6 +13,7 @@
 #include "kernel/setup/SoilLinking.h"
 #include "kernel/setup/WallLogic.h"
 #include "kernel/surfaces/Buildings.h"
+#include "tests/kernel/AreaFile.h"
 
 namespace quorvel {
 namespace {
@@ -71,28 +72,8 @@ void WriteCells(TDataXStorage& file) {
 
 // A city of 625 blocks with streets between them.
 std::string WriteCity(bool threeDimensional) {
-  const std::string path = (std::filesystem::temp_directory_path() / "bench_city.INX").string();
   TDataXStorage file;
-  TDataXInfo info;
-  info.ContentInfo = "INPX", info.Version = 4;
-  file.SetDataXFileMetadata(info);
-  file.InitXFileWriter(path);
-  for (const char* element : {"baseData", "locationData"}) {
-    file.InitNewElement(element);
-    file.AddTagAsString("modelDescription", "City");
-    file.FinalizeElement();
-  }
-  file.InitNewElement("modelGeometry");
-  file.AddTagAsInt("grids-I", Size), file.AddTagAsInt("grids-J", Size), file.AddTagAsInt("grids-Z", Levels);
-  for (const char* spacing : {"dx", "dy", "dz-base"}) file.AddTagAsFloat(spacing, 2);
-  file.AddTagAsBool("isFull3DDesign", threeDimensional);
-  file.FinalizeElement();
-  file.InitNewElement("nestingArea");
-  file.AddTagAsInt("numberNestinggrids", 3);
-  file.FinalizeElement();
-  file.InitNewElement("defaultSettings");
-  file.AddTagAsString("commonWallMaterial", "00WALL"), file.AddTagAsString("commonRoofMaterial", "00WALL");
-  file.FinalizeElement();
+  const std::string path = BeginAreaFile(file, "bench_city.INX", {Size, Levels, 3, "00WALL", threeDimensional});
   WriteColumns(file);
   if (threeDimensional) WriteCells(file);
   file.FinalizeXDataFile();

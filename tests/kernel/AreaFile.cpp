@@ -1,0 +1,35 @@
+#include "tests/kernel/AreaFile.h"
+
+#include <filesystem>
+
+#include "common/keyedfile/DataXStorage.h"
+
+namespace quorvel {
+
+std::string BeginAreaFile(TDataXStorage& file, const std::string& name, const AreaFrame& frame) {
+  const std::string path = (std::filesystem::temp_directory_path() / name).string();
+  TDataXInfo info;
+  info.ContentInfo = "INPX", info.Version = 4;
+  file.SetDataXFileMetadata(info);
+  file.InitXFileWriter(path);
+  for (const char* element : {"baseData", "locationData"}) {
+    file.InitNewElement(element);
+    file.AddTagAsString("modelDescription", name);
+    file.FinalizeElement();
+  }
+  file.InitNewElement("modelGeometry");
+  file.AddTagAsInt("grids-I", frame.columns), file.AddTagAsInt("grids-J", frame.columns);
+  file.AddTagAsInt("grids-Z", frame.levels);
+  for (const char* spacing : {"dx", "dy", "dz-base"}) file.AddTagAsFloat(spacing, 2);
+  file.AddTagAsBool("isFull3DDesign", frame.threeDimensional);
+  file.FinalizeElement();
+  file.InitNewElement("nestingArea");
+  file.AddTagAsInt("numberNestinggrids", frame.border);
+  file.FinalizeElement();
+  file.InitNewElement("defaultSettings");
+  file.AddTagAsString("commonWallMaterial", frame.wall), file.AddTagAsString("commonRoofMaterial", frame.wall);
+  file.FinalizeElement();
+  return path;
+}
+
+}  // namespace quorvel
