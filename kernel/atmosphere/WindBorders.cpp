@@ -1,6 +1,7 @@
 #include "kernel/atmosphere/WindBorders.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <vector>
 
 #include "kernel/atmosphere/Column1D.h"
@@ -102,6 +103,16 @@ void SetNestedPrediction(bool vertical) {
   SetNestedSides(predicted, vertical);
 }
 
+// Whatever comes in at the border: no wind passes the walls of buildings that stand there.
+void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int lastI, int lastJ) {
+  const auto close = [&](int i, int j) {
+    for (int k = 1; k < NZ; ++k)
+      if (!open(i, j, k)) wind(i, j, k) = 0;
+  };
+  for (int j = 1; j <= lastJ; ++j) close(1, j), close(lastI, j);
+  for (int i = 1; i <= lastI; ++i) close(i, 1), close(i, lastJ);
+}
+
 const std::vector<double>& Calm() {
   static std::vector<double> calm;
   calm.resize(NZAlloc + 1);
@@ -113,11 +124,15 @@ const std::vector<double>& Calm() {
 void SetLateralBoundaryU() {
   if (NestingActive) return SetNestedPrediction(false);
   SetPredictedSides(UWind, U1D, VWind, V1D);
+  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
+  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
 }
 
 void SetLateralBoundaryV() {
   if (NestingActive) return SetNestedPrediction(false);
   SetPredictedSides(VWind, V1D, UWind, U1D);
+  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
+  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
 }
 
 void SetLateralBoundaryW() {
@@ -144,6 +159,7 @@ void SetOutflowBoundaryU() {
   SetLevel(UFace, 0, 0, NX + 1, NY);
   SetSides({UFace, true, NX + 1, NY}, InflowI, U1D, {1, NZ - 1});
   SetSides({UFace, false, NY, NX + 1}, InflowJ, U1D, {1, NZ - 1});
+  KeepWallsClosed(UFace, FaceOpenX, NX + 1, NY);
 }
 
 void SetOutflowBoundaryV() {
@@ -151,6 +167,7 @@ void SetOutflowBoundaryV() {
   SetLevel(VFace, 0, 0, NX, NY + 1);
   SetSides({VFace, true, NX, NY + 1}, InflowI, V1D, {1, NZ - 1});
   SetSides({VFace, false, NY + 1, NX}, InflowJ, V1D, {1, NZ - 1});
+  KeepWallsClosed(VFace, FaceOpenY, NX, NY + 1);
 }
 
 void SetOutflowBoundaryW() {

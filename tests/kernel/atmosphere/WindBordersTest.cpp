@@ -61,6 +61,21 @@ TEST(WindBorders, CorrectedWind) {
   EXPECT_EQ(WFace(3, 3, 1), 0);
 }
 
+// A building at the border stays closed to the wind that comes in there.
+TEST(WindBorders, BuildingAtTheBorder) {
+  NumberedWind(-1, 0);  // from the east
+  FaceOpenX(6, 3, 2) = FaceOpenX(7, 3, 2) = FaceOpenY(6, 3, 2) = 0;
+  SetLateralBoundaryU();
+  SetOutflowBoundaryU();
+  SetOutflowBoundaryV();
+  EXPECT_EQ(UWind(6, 3, 2), 0);
+  EXPECT_EQ(UWind(6, 4, 2), 7);
+  EXPECT_EQ(VWind(6, 3, 2), 0);
+  EXPECT_EQ(UFace(7, 3, 2), 0);
+  EXPECT_EQ(UFace(7, 4, 2), 7);
+  EXPECT_EQ(VFace(6, 3, 2), 0);
+}
+
 // The nested wind reaches the outermost faces too, and none of it blows through the ground.
 TEST(WindBorders, NestedWind) {
   NumberedWind(1, 1);
