@@ -85,6 +85,8 @@ class TDataXStorage {
   // 0, or -1 when the tag is missing or no picture. Raises std::runtime_error when a pixel is damaged.
   int GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const;
 
+  std::string ReadFromStream();  // the next line of the file as it stands; empty behind the last one
+
   // --- Writing -------------------------------------------------------------------------------------------------------
 
   void SetDataXFileMetadata(const TDataXInfo& info) { _headerdata = info; }
@@ -97,6 +99,7 @@ class TDataXStorage {
   void FinalizeXDataFile();
   std::vector<std::string> FinalizeXDataFile2List();  // the lines instead of a file
 
+  void Add2Stream(std::string_view line);      // a line as it stands, between elements
   void InitNewElement(std::string_view name);  // drops an element that is still open
   // 0; -1 no open element; -2 no open file; -3 the element has no tags. The second form writes the tags under another
   // name and leaves the element open.
@@ -145,6 +148,7 @@ class TDataXStorage {
   bool IsSelected(int occurrence) const { return occurrence >= 0 && occurrence + 1 < std::ssize(_firstTag); }
   const KeyedTag* FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase = false) const;
   std::string _text;
+  std::size_t _nextLine = 0;  // of ReadFromStream: where it starts
   TextEncoding _encoding = TextEncoding::Windows1252;
   std::vector<Element> _elementIndex;
   std::unordered_map<std::string_view, std::vector<std::size_t>> _elementsByName;

@@ -42,6 +42,7 @@ bool TDataXStorage::LoadFile(const std::string& filename) {
   auto file = ReadTextFile(filename);
   const bool loaded = file.has_value();
   _ElementMustExist = false;
+  _nextLine = 0;
   _text = loaded ? std::move(file->text) : "";
   _encoding = loaded ? file->encoding : TextEncoding::Windows1252;
   RepairLegacyHeader(_text);
@@ -90,6 +91,13 @@ int TDataXStorage::InitXFileReader(const std::string& filename) {
   if (!LoadFile(filename)) return -1;
   _state = Reader;
   return 1;
+}
+
+std::string TDataXStorage::ReadFromStream() {
+  std::string_view rest = std::string_view(_text).substr(std::min(_nextLine, _text.size()));
+  const std::string line(TakeLine(rest));
+  _nextLine = _text.size() - rest.size();
+  return line;
 }
 
 int TDataXStorage::Collectelements(std::string_view name) {

@@ -115,6 +115,8 @@ void TDataXStorage::CloseFile() {
   InitNewElement("");
 }
 
+void TDataXStorage::Add2Stream(std::string_view line) { _written.append(line) += '\n'; }
+
 void TDataXStorage::InitNewElement(std::string_view name) {
   _thisElementTag = name;
   _newTags.clear();

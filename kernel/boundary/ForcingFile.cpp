@@ -196,8 +196,17 @@ tStartEndIdx tFOFile::checkIfValidData(DateTime start, DateTime end) {
   return found;
 }
 
+DateTime tFOFile::getForcingStartDateTime() const {
+  return fTimesteps.empty() ? DateTime{} : fTimesteps.front().fDateTime;
+}
+
 DateTime tFOFile::getForcingEndDateTime() const {
   return fTimesteps.empty() ? DateTime{} : fTimesteps.back().fDateTime;
+}
+
+int tFOFile::getTimeStepLength(int step) const {
+  const auto length = fTimesteps.at(step + 1).fDateTime - fTimesteps.at(step).fDateTime;
+  return static_cast<int>(std::chrono::duration_cast<std::chrono::minutes>(std::chrono::abs(length)).count());
 }
 
 bool tFOFile::LimitWindSpeed2500(double z_0, double maxWind) {
@@ -232,6 +241,20 @@ void tFOFile::add2ndYear() {
     fTimesteps.push_back(std::move(step));
   }
   sortYear();
+}
+
+void tFOFile::FillYearNoData() {
+  constexpr int stepsOfAYear = 365 * 48;
+  tImpulse step;
+  step.ClearProfile();
+  step.fDateTime = MakeDateTime(ClockYear, 1, 1);
+  for (int n = 0; n < stepsOfAYear; ++n, step.fDateTime += std::chrono::minutes(30)) fTimesteps.push_back(step);
+}
+
+void tFOFile::ClearFOFile() {
+  fFiletype.clear();
+  fEncryptionLevel = -1;
+  fTimesteps.clear();
 }
 
 }  // namespace quorvel

@@ -23,12 +23,16 @@ class tFOFile {
 
   // The steps at the start and at the end of a period. An end without data takes those of the step before it.
   tStartEndIdx checkIfValidData(DateTime start, DateTime end);
-  DateTime getForcingEndDateTime() const;  // DateTime{} without steps
+  DateTime getForcingStartDateTime() const;  // DateTime{} without steps
+  DateTime getForcingEndDateTime() const;    // the same
+  int getTimeStepLength(int step) const;     // whole minutes from a step to the next one
 
   // Lowers winds at the top that exceed the maximum, and the levels below with the log law. True when any step changed.
   bool LimitWindSpeed2500(double z_0, double maxWind);
   void reCalcUV_Model(double rotation);  // turns the wind into the frame of a grid that is rotated by some degrees
   void add2ndYear();                     // repeats all steps one year later, for a run across New Year
+  void FillYearNoData();                 // adds every half hour of the clock's year, without data, behind the others
+  void ClearFOFile();
 
   std::string fFiletype = "FULL FORCING FOR QUORVEL V3";
   int fEncryptionLevel = 0;

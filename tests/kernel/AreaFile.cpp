@@ -32,4 +32,19 @@ std::string BeginAreaFile(TDataXStorage& file, const std::string& name, const Ar
   return path;
 }
 
+void WriteColumns(TDataXStorage& file, const TArray2DInt& tops, const TArray2DInt& numbers,
+                  const TArray2DString& soils) {
+  const int columns = tops.SizeI(), rows = tops.SizeJ();
+  const TArray2DInt zeros(columns, rows);
+  file.InitNewElement("buildings2D");
+  file.AddTagAsIntMatrix("zTop", columns, rows, 1, tops);
+  file.AddTagAsIntMatrix("zBottom", columns, rows, 1, zeros);
+  file.AddTagAsIntMatrix("buildingNr", columns, rows, 1, numbers);
+  file.AddTagAsIntMatrix("fixedheight", columns, rows, 1, zeros);
+  file.FinalizeElement();
+  file.InitNewElement("soils2D");
+  file.AddTagAsStringMatrix("ID_soilprofile", columns, rows, 1, soils);
+  file.FinalizeElement();
+}
+
 }  // namespace quorvel

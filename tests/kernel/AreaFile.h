@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "common/keyedfile/Arrays.h"
+
 namespace quorvel {
 
 class TDataXStorage;
@@ -16,5 +18,9 @@ struct AreaFrame {
 
 // Begins an area input file in the folder for temporary files and returns its path.
 std::string BeginAreaFile(TDataXStorage& file, const std::string& name, const AreaFrame& frame);
+
+// Buildings from the ground up to their tops (m), with their numbers, and the soils of all columns.
+void WriteColumns(TDataXStorage& file, const TArray2DInt& tops, const TArray2DInt& numbers,
+                  const TArray2DString& soils);
 
 }  // namespace quorvel

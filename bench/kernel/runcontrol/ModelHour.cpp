@@ -65,8 +65,8 @@ Ground GroundAt(int i, int j) {
   return within(9) ? Ground::Courtyard : within(4) ? Ground::House : Ground::Street;
 }
 
-void WriteColumns(TDataXStorage& file) {
-  TArray2DInt top(Size, Size), bottom(Size, Size), number(Size, Size), fixed(Size, Size);
+void WriteGround(TDataXStorage& file) {
+  TArray2DInt top(Size, Size), number(Size, Size);
   TArray2DString soils(Size, Size), plants(Size, Size);
   for (int i = 0; i < Size; ++i)
     for (int j = 0; j < Size; ++j) {
@@ -76,17 +76,9 @@ void WriteColumns(TDataXStorage& file) {
       soils(i, j) = ground == Ground::Street ? "ASPHAL" : "000000";
       if (ground == Ground::Courtyard) plants(i, j) = "000000";
     }
-  file.InitNewElement("buildings2D");
-  file.AddTagAsIntMatrix("zTop", Size, Size, 1, top);
-  file.AddTagAsIntMatrix("zBottom", Size, Size, 1, bottom);
-  file.AddTagAsIntMatrix("buildingNr", Size, Size, 1, number);
-  file.AddTagAsIntMatrix("fixedheight", Size, Size, 1, fixed);
-  file.FinalizeElement();
+  WriteColumns(file, top, number, soils);
   file.InitNewElement("simpleplants2D");
   file.AddTagAsStringMatrix("ID_plants1D", Size, Size, 1, plants);
-  file.FinalizeElement();
-  file.InitNewElement("soils2D");
-  file.AddTagAsStringMatrix("ID_soilprofile", Size, Size, 1, soils);
   file.FinalizeElement();
 }
 
@@ -100,7 +92,7 @@ void WriteTree(TDataXStorage& file, int i, int j) {
 std::string WriteTown() {
   TDataXStorage file;
   const std::string path = BeginAreaFile(file, "bench_town.INX", {Size, Levels, NestingColumns, "000000"});
-  WriteColumns(file);
+  WriteGround(file);
   for (int i = 0; i < Size; i += BlockSize)
     for (int j = 0; j < Size; j += BlockSize)
       for (const int along : {6, 12, 18}) WriteTree(file, i + 2, j + along), WriteTree(file, i + 12, j + 12);

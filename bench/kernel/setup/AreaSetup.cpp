@@ -23,23 +23,15 @@ constexpr int Size = 500, Levels = 50;
 bool IsHouse(int i, int j) { return i % 20 >= 4 && i % 20 < 16 && j % 20 >= 4 && j % 20 < 16; }
 int HouseHeight(int i, int j) { return 10 + (i / 20 * 7 + j / 20 * 3) % 15; }
 
-void WriteColumns(TDataXStorage& file) {
-  TArray2DInt top(Size, Size), bottom(Size, Size), number(Size, Size), fixed(Size, Size);
+void WriteGround(TDataXStorage& file) {
+  TArray2DInt top(Size, Size), number(Size, Size);
   TArray2DString soils(Size, Size);
   for (int i = 0; i < Size; ++i)
     for (int j = 0; j < Size; ++j) {
       if (IsHouse(i, j)) top(i, j) = HouseHeight(i, j), number(i, j) = 1 + i / 20 * 25 + j / 20;
       soils(i, j) = IsHouse(i, j) ? "00SOIL" : "00ROAD";
     }
-  file.InitNewElement("buildings2D");
-  file.AddTagAsIntMatrix("zTop", Size, Size, 1, top);
-  file.AddTagAsIntMatrix("zBottom", Size, Size, 1, bottom);
-  file.AddTagAsIntMatrix("buildingNr", Size, Size, 1, number);
-  file.AddTagAsIntMatrix("fixedheight", Size, Size, 1, fixed);
-  file.FinalizeElement();
-  file.InitNewElement("soils2D");
-  file.AddTagAsStringMatrix("ID_soilprofile", Size, Size, 1, soils);
-  file.FinalizeElement();
+  WriteColumns(file, top, number, soils);
 }
 
 void WriteCells(TDataXStorage& file) {
@@ -74,7 +66,7 @@ void WriteCells(TDataXStorage& file) {
 std::string WriteCity(bool threeDimensional) {
   TDataXStorage file;
   const std::string path = BeginAreaFile(file, "bench_city.INX", {Size, Levels, 3, "00WALL", threeDimensional});
-  WriteColumns(file);
+  WriteGround(file);
   if (threeDimensional) WriteCells(file);
   file.FinalizeXDataFile();
   return path;

@@ -186,6 +186,23 @@ TEST_F(KeyedFileWriter, UpdateReplacesElementsAndKeepsTheOthers) {
   EXPECT_FALSE(std::filesystem::exists(folder / "missing"));
 }
 
+TEST_F(KeyedFileWriter, LinesAsTheyStand) {
+  Start("x");
+  file.Add2Stream("<A>");
+  file.Add2Stream("<n> 5 </n>");
+  file.Add2Stream("</A>");
+  file.FinalizeXDataFile();
+  ASSERT_EQ(file.InitXFileReader(folder / "x"), 1);
+  EXPECT_EQ(file.ReadFromStream(), "<QUORVEL_Datafile>");
+  EXPECT_EQ(file.ReadFromStream(), "<Header>");
+  EXPECT_EQ(file.Collectelements("A"), 1);
+  EXPECT_EQ(file.GetTagValueAsInt(0, "n", 0), 5);
+  std::string last;
+  for (std::string line = file.ReadFromStream(); !line.empty(); line = file.ReadFromStream()) last = line;
+  EXPECT_EQ(last, "</QUORVEL_Datafile>");
+  EXPECT_EQ(file.ReadFromStream(), "");
+}
+
 // What a failed save leaves is the old file, and what was written can still be saved elsewhere.
 TEST_F(KeyedFileWriter, FailedSaveLosesNothing) {
   std::filesystem::create_directory(folder / "x");  // a folder in the way

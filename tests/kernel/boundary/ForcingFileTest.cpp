@@ -178,6 +178,18 @@ TEST_F(ForcingFile, StepsOfAPeriod) {
   EXPECT_EQ(file.fTimesteps[2].fDateTime, at(2));
 }
 
+TEST_F(ForcingFile, YearWithoutData) {
+  EXPECT_EQ(file.getForcingStartDateTime(), DateTime{});
+  file.FillYearNoData();
+  ASSERT_EQ(file.fTimesteps.size(), 17520u);
+  EXPECT_EQ(file.getForcingStartDateTime(), MakeDateTime(2018, 1, 1));
+  EXPECT_EQ(file.getForcingEndDateTime(), MakeDateTime(2018, 12, 31, 23, 30));
+  EXPECT_EQ(file.getTimeStepLength(47), 30);
+  EXPECT_EQ(file.fTimesteps[9].fDataSource, fInvalid);
+  file.ClearFOFile();
+  EXPECT_TRUE(file.fTimesteps.empty());
+}
+
 TEST_F(ForcingFile, LimitsTheWindAtTheTop) {
   file.fTimesteps = {Weather({}, 290, 8, 3, 200), Weather({}, 290, 8, 10, 200), Weather({}, 290, 8, 10, 200)};
   file.fTimesteps[2].fProfileData(Row::WindU, 4) = file.fTimesteps[2].fProfileData(Row::WindV, 4) = -999;
