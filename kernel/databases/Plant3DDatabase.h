@@ -34,6 +34,8 @@ class tPlant3DDB : public tDatabaseOf<tPlant3DDataRec> {
   // target_dz, the lowest one at the plant's foot.
   TCustom3DPlantGeometry ProjectToCustomGeometry(int aIndex, float target_dxy,
                                                  const std::vector<float>& target_dz) const;
+  // Leaf area of the plant at position aIndex up to a height above its foot, m².
+  double LeafAreaBelow(int aIndex, double height) const;
   // Writes the plants as a legend for maps of the codes 9000 + position.
   void WriteDB2SLDFile(const std::string& filename) const;
 

@@ -134,4 +134,16 @@ TCustom3DPlantGeometry tPlant3DDB::ProjectToCustomGeometry(int aIndex, float tar
   return projected;
 }
 
+double tPlant3DDB::LeafAreaBelow(int aIndex, double height) const {
+  const tPlant3DDataRec& plant = Data[aIndex];
+  const double size = plant.Cellsize;
+  double area = 0;
+  for (int k = 0; k < plant.zCells && k * size < height; ++k) {
+    const double volume = size * size * std::min(size, height - k * size);
+    for (int i = 0; i < plant.xyCells; ++i)
+      for (int j = 0; j < plant.xyCells; ++j) area += plant.LADMatrix(i, j, k) * volume;
+  }
+  return area;
+}
+
 }  // namespace quorvel

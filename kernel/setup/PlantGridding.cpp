@@ -151,6 +151,17 @@ std::optional<tGridCell2D> FindPlant(tPlantPositionItem& position) {
   return ModelColumn(position.rootcell_i, position.rootcell_j);
 }
 
+// A cell of the model takes the density that the leaves have where they are, also when they fill it only in part. This
+// factor gives the plant its own leaf area back.
+double LeafAreaCorrection(const TCustom3DPlantGeometry& crown, double columnArea) {
+  double area = 0;
+  for (int z = 0; z < crown.zCells; ++z)
+    for (int x = 0; x < crown.xyCells; ++x)
+      for (int y = 0; y < crown.xyCells; ++y)
+        area += crown.GetLAD(x, y, z) * columnArea * (crown.myz_top[z] - crown.myz_bottom[z]);
+  return area > 0 ? Plant3DDB.LeafAreaBelow(crown.sourceIndex, crown.myz_top.back()) / area : 1;
+}
+
 void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   const double height = Plant3DDB.Data[dbIndex].height;
   const int levelBelow = LevelBelowPlant(stem.i, stem.j);
@@ -162,11 +173,13 @@ void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   if (layers.empty()) return;
   const TCustom3DPlantGeometry crown =
       Plant3DDB.ProjectToCustomGeometry(dbIndex, static_cast<float>(DX[stem.i]), layers);
+  const double correction = LeafAreaCorrection(crown, DX[stem.i] * DY[stem.j]);
   const int radius = crown.xyCells / 2;
   for (int i = std::max(1, stem.i - radius); i <= std::min(NX, stem.i + radius); ++i)
     for (int j = std::max(1, stem.j - radius); j <= std::min(NY, stem.j + radius); ++j)
       for (int z = 0; z < crown.zCells; ++z)
-        SetLeaves(i, j, levelBelow + 1 + z, crown.GetLAD(i - stem.i + radius, j - stem.j + radius, z), plant);
+        SetLeaves(i, j, levelBelow + 1 + z, correction * crown.GetLAD(i - stem.i + radius, j - stem.j + radius, z),
+                  plant);
 }
 
 // `samePlants` counts the trees of every database item.

@@ -10,6 +10,7 @@
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "kernel/surfaces/SoilFields.h"
+#include "tests/kernel/DatabaseFile.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -115,6 +116,23 @@ TEST_F(Plants, StandOnWhatTheirColumnHolds) {
     EXPECT_EQ(PlantList[1].OnRoof, stand.buildingHeight > 0);
     EXPECT_EQ(RootAreaDensity(7, 7, 3) > 0, stand.buildingHeight == 0);
   }
+}
+
+// Whatever the size of the cells, every tree has the leaves that its database item gives it.
+TEST_F(Plants, TreesKeepTheirLeafArea) {
+  int trees = 1;
+  for (const double size : {0.5, 1.0, 1.5, 2.0, 3.0, 5.0})
+    for (int tree = 0; tree < trees; ++tree) {
+      const int columns = static_cast<int>(30 / size);
+      EmptyWorld(columns, columns, static_cast<int>(45 / size), size);
+      GetPlantsDB(ShippedDatabase(), "");
+      trees = Plant3DDB.NumDBUsed;
+      PlantPositions = {{.rootcell_i = columns / 2, .rootcell_j = columns / 2, .plantID = Plant3DDB.Data[tree].id}};
+      Grid();
+      EXPECT_NEAR(LeafArea(0) / Plant3DDB.LeafAreaBelow(tree, 45), 1, 1e-3)
+          << Plant3DDB.Data[tree].Name << " in cells of " << size << " m";
+    }
+  EXPECT_GT(trees, 10);
 }
 
 // What lies outside the area or above the grid is cut off.
