@@ -27,11 +27,11 @@ GridLines::GridLines(int longest, int levels)
       verticalBatch_(levels, ColumnTile::Columns),
       tile_(levels) {}
 
-void GridLines::SetEnd(const double* values, Range levels, double* inner) const {
+void GridLines::SetEnd(const LineEnd& end, Range levels, double* inner) const {
   for (int k = levels.first; k <= levels.last; ++k) {
     equations_.diagonal[k] = 1;
-    inner[k] = values ? 0 : -1;
-    equations_.rhs[k] = values ? values[k] : 0;
+    inner[k] = end.followsNeighbour ? -1 : 0;
+    equations_.rhs[k] = end.values ? end.values[k] : 0;
   }
 }
 

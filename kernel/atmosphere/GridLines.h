@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <vector>
 
 #include "common/system/Field.h"
@@ -29,10 +30,14 @@ struct ColumnEquations {
   void SetEnd(int k, double value) const { lower[k] = upper[k] = 0, diagonal[k] = 1, rhs[k] = value; }
 };
 
-// Values that the two ends of a line along x or y hold, by level; null = an end follows the cell beside it.
+// An end of the lines along x or y: the values that it holds, by level, or those that it has more than the cell beside
+// it. Null stands for zeros.
+struct LineEnd {
+  const double* values;
+  bool followsNeighbour;
+};
 struct LineEnds {
-  const double* first;
-  const double* last;
+  LineEnd first, last;
 };
 
 // Solves the tridiagonal systems along the lines of the grid, many lines at a time: those along x or y a whole row with
@@ -53,12 +58,14 @@ class GridLines {
   void SolveRows(Range rows, Range nodes, Range levels, const EndsOf& endsOf, const EquationsOf& equationsOf,
                  const SolutionOf& solutionOf) {
     const int k = levels.first, lines = levels.last - k + 1;
+    std::array<LineEnds, RowsTogether> ends;
+    for (int row = rows.first; row <= rows.last; ++row) ends[row - rows.first] = endsOf(row);
     for (int n = nodes.first; n <= nodes.last; ++n)
       for (int row = rows.first; row <= rows.last; ++row) {
         if (n == nodes.first)
-          SetEnd(endsOf(row).first, levels, equations_.upper);
+          SetEnd(ends[row - rows.first].first, levels, equations_.upper);
         else if (n == nodes.last)
-          SetEnd(endsOf(row).last, levels, equations_.lower);
+          SetEnd(ends[row - rows.first].last, levels, equations_.lower);
         else
           equationsOf(row, n, equations_);
         const NodeEquations node{equations_.lower + k, equations_.diagonal + k, equations_.upper + k,
@@ -94,7 +101,7 @@ class GridLines {
 
  private:
   GridLines(int longest, int levels);
-  void SetEnd(const double* values, Range levels, double* inner) const;
+  void SetEnd(const LineEnd& end, Range levels, double* inner) const;
 
   int longest_, levels_;
   Field2<double> rows_;

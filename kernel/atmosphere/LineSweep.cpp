@@ -11,6 +11,7 @@
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/GridCell.h"
 
 namespace quorvel {
 
@@ -44,12 +45,12 @@ void SetMixing(const Transport& transport, int i, int j, double* mixing) {
   for (int k = 1; k <= last; ++k) mixing[k] *= perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
 }
 
-// What the cell before, the cell itself and the cell behind it contribute to the change of the cell, 1/s.
-struct Weights {
-  double before, here, behind;
+// What the cells before and behind a cell bring into it, 1/s.
+struct Inflow {
+  double before, behind;
 
-  double Of(double valueBefore, double value, double valueBehind) const {
-    return before * valueBefore + here * value + behind * valueBehind;
+  double Change(double valueBefore, double value, double valueBehind) const {
+    return before * (valueBefore - value) + behind * (valueBehind - value);
   }
 };
 
@@ -73,12 +74,9 @@ class ColumnAxis {
     mixing_ = mixing, mixingBehind_ = behind;
   }
 
-  Weights operator()(int k) const {
-    const double mixing = factor_ * mixing_[k], mixingBehind = factor_ * mixingBehind_[k];
-    const double in = std::max(wind_[k], 0.0) + mixing, out = std::min(wind_[k], 0.0) - mixing;
-    const double inBehind = mixingBehind - std::min(windBehind_[k], 0.0);
-    const double outBehind = std::max(windBehind_[k], 0.0) + mixingBehind;
-    return {perSize_[k] * in, perSize_[k] * (out - outBehind), perSize_[k] * inBehind};
+  Inflow operator()(int k) const {
+    return {perSize_[k] * (std::max(wind_[k], 0.0) + factor_ * mixing_[k]),
+            perSize_[k] * (factor_ * mixingBehind_[k] - std::min(windBehind_[k], 0.0))};
   }
   double Divergence(int k) const { return perSize_[k] * (windBehind_[k] - wind_[k]); }
 
@@ -96,6 +94,8 @@ const double* AirOfColumn(int i, int j) {
   return air;
 }
 
+// All sweeps are solved for the change of the field, so that what is at rest stays at rest to the last digit.
+
 // The first sweep: implicit along one axis, the two others and all sources with the old values.
 template <GridAxis Implicit, GridAxis Other, GridAxis Third>
 void FirstEquations(const Transport& transport, double perStep, int i, int j, const AddTerms& addTerms,
@@ -110,63 +110,69 @@ void FirstEquations(const Transport& transport, double perStep, int i, int j, co
   const ColumnAxis<Other> other(transport, i, j);
   const ColumnAxis<Third> third(transport, i, j);
   const double *value = At(field, i, j, Here), *air = AirOfColumn(i, j);
+  const double *before = At(field, i, j, -Along[Implicit]), *behind = At(field, i, j, Along[Implicit]);
   const double *otherBefore = At(field, i, j, -Along[Other]), *otherBehind = At(field, i, j, Along[Other]);
   const double *thirdBefore = At(field, i, j, -Along[Third]), *thirdBehind = At(field, i, j, Along[Third]);
   double* divergences = AdiRateA.Column(i, j);
 #pragma omp simd
   for (int k = 1; k < NZ; ++k) {
-    const Weights w = implicit(k);
-    const double divergence = air[k] * (implicit.Divergence(k) + other.Divergence(k) + third.Divergence(k));
-    const double explicitChange =
-        other(k).Of(otherBefore[k], value[k], otherBehind[k]) + third(k).Of(thirdBefore[k], value[k], thirdBehind[k]);
-    divergences[k] = divergence;
-    equations.lower[k] = -air[k] * w.before;
-    equations.diagonal[k] = perStep - air[k] * w.here - divergence - terms.rate[k];
-    equations.upper[k] = -air[k] * w.behind;
-    equations.rhs[k] = value[k] * perStep + air[k] * explicitChange + terms.source[k];
+    const Inflow in = implicit(k);
+    const double acrossDivergence = other.Divergence(k) + third.Divergence(k);
+    const double change = in.Change(before[k], value[k], behind[k]) +
+                          other(k).Change(otherBefore[k], value[k], otherBehind[k]) +
+                          third(k).Change(thirdBefore[k], value[k], thirdBehind[k]);
+    divergences[k] = air[k] * (implicit.Divergence(k) + acrossDivergence);
+    equations.lower[k] = -air[k] * in.before;
+    equations.diagonal[k] = perStep + air[k] * (in.before + in.behind - acrossDivergence) - terms.rate[k];
+    equations.upper[k] = -air[k] * in.behind;
+    equations.rhs[k] = air[k] * change + terms.rate[k] * value[k] + terms.source[k];
   }
 }
 
-// A later sweep corrects the result so far by the difference that the implicit treatment of its axis makes.
+// A later sweep replaces the explicit treatment of its axis by the implicit one in the change so far.
 template <GridAxis Axis>
 void CorrectionEquations(const Transport& transport, double perStep, int i, int j, const ColumnEquations& equations) {
-  const Field3<double>& field = transport.field;
   const ColumnAxis<Axis> axis(transport, i, j);
-  const double *value = At(field, i, j, Here), *air = AirOfColumn(i, j);
-  const double *before = At(field, i, j, -Along[Axis]), *behind = At(field, i, j, Along[Axis]);
-  const double *soFar = AdiNew.Column(i, j), *divergence = AdiRateA.Column(i, j);
+  const double *air = AirOfColumn(i, j), *change = AdiNew.Column(i, j), *divergence = AdiRateA.Column(i, j);
 #pragma omp simd
   for (int k = 1; k < NZ; ++k) {
-    const Weights w = axis(k);
-    equations.lower[k] = -air[k] * w.before;
-    equations.diagonal[k] = perStep - air[k] * w.here - divergence[k];
-    equations.upper[k] = -air[k] * w.behind;
-    equations.rhs[k] = (perStep - divergence[k]) * soFar[k] - air[k] * w.Of(before[k], value[k], behind[k]);
+    const Inflow in = axis(k);
+    equations.lower[k] = -air[k] * in.before;
+    equations.diagonal[k] = perStep + air[k] * (in.before + in.behind + axis.Divergence(k)) - divergence[k];
+    equations.upper[k] = -air[k] * in.behind;
+    equations.rhs[k] = (perStep - divergence[k]) * change[k];
   }
 }
 
-// Ends of the lines of one row: `column` gives the column of the field at a node of the line.
-template <class Column>
-LineEnds EndsOfRow(const LateralEnds& ends, int inflow, int last, const Column& column) {
-  const auto valuesAt = [&](int n) -> const double* {
-    if (n == inflow && ends.cyclic) return column(n == 1 ? last : 1);
-    if (n == inflow && ends.inflow) return ends.inflow;
-    return ends.zeroGradient ? nullptr : column(n);
-  };
-  return {valuesAt(1), valuesAt(last)};
+// The end of a horizontal line at the column `end`: the change to its new value, which AdiNew takes.
+LineEnd ChangeAtEnd(const Transport& transport, bool isInflow, tGridCell2D end, tGridCell2D opposite,
+                    tGridCell2D inner) {
+  const LateralEnds& ends = transport.ends;
+  const Field3<double>& field = transport.field;
+  const double *old = field.Column(end.i, end.j), *now = old;
+  if (isInflow && ends.cyclic)
+    now = field.Column(opposite.i, opposite.j);
+  else if (isInflow && ends.inflow)
+    now = ends.inflow;
+  const bool follows = now == old && ends.zeroGradient;
+  if (follows) now = field.Column(inner.i, inner.j);
+  double* change = AdiNew.Column(end.i, end.j);
+  for (int k = 1; k < NZ; ++k) change[k] = now[k] - old[k];
+  return {change, follows};
 }
 
-// Puts the values of a finished column into the field; `largest` takes their changes.
-void TakeColumn(const Transport& transport, int i, int j, const double* values, const ClipColumn& clip,
+// Puts the new values of a finished column into the field; `largest` takes their changes.
+void TakeColumn(const Transport& transport, int i, int j, const double* changes, const ClipColumn& clip,
                 LargestChange& largest) {
   double* field = transport.field.Column(i, j);
   const std::uint8_t* air = AirCell.Column(i, j);
-  const auto change = [=](int k) { return field[k] - values[k]; };
+  const auto change = [=](int k) { return changes[k]; };
   if (transport.watchSolidCells)
     largest.TakeColumn(i, j, 1, NZ - 1, change);
   else if (largest.IsExceeded(1, NZ - 1, change))
     largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] ? change(k) : 0; });
-  std::copy(values + 1, values + NZ, field + 1);
+#pragma omp simd
+  for (int k = 1; k < NZ; ++k) field[k] += changes[k];
   if (transport.bottom) field[0] = *transport.bottom;
   field[NZ] = transport.top;
   if (clip) clip(i, j);
@@ -178,12 +184,13 @@ Range Levels() { return {1, NZ - 1}; }
 // a column.
 template <class EquationsOf>
 void SweepAlongX(const Transport& transport, const EquationsOf& equationsOf) {
+  const int inflow = transport.ends.inflowI;
   ParallelForRows({2, NY - 1}, [&](Range rows) {
     GridLines::OfThisThread().SolveRows(
         rows, {1, NX}, Levels(),
         [&](int j) {
-          return EndsOfRow(transport.ends, transport.ends.inflowI, NX,
-                           [&](int i) { return transport.field.Column(i, j); });
+          return LineEnds{ChangeAtEnd(transport, inflow == 1, {1, j}, {NX, j}, {2, j}),
+                          ChangeAtEnd(transport, inflow == NX, {NX, j}, {1, j}, {NX - 1, j})};
         },
         [&](int j, int i, const ColumnEquations& equations) { equationsOf(i, j, equations); },
         [&](int j, int i) { return AdiNew.Column(i, j); });
@@ -191,11 +198,12 @@ void SweepAlongX(const Transport& transport, const EquationsOf& equationsOf) {
 }
 
 void SweepAlongY(const Transport& transport, int row, double perStep) {
+  const int inflow = transport.ends.inflowJ;
   GridLines::OfThisThread().SolveRows(
       {row, row}, {1, NY}, Levels(),
       [&](int i) {
-        return EndsOfRow(transport.ends, transport.ends.inflowJ, NY,
-                         [&](int j) { return transport.field.Column(i, j); });
+        return LineEnds{ChangeAtEnd(transport, inflow == 1, {i, 1}, {i, NY}, {i, 2}),
+                        ChangeAtEnd(transport, inflow == NY, {i, NY}, {i, 1}, {i, NY - 1})};
       },
       [&](int i, int j, const ColumnEquations& equations) {
         CorrectionEquations<Y>(transport, perStep, i, j, equations);
@@ -209,8 +217,9 @@ void SweepAlongZ(const Transport& transport, int i, const EquationsOf& equations
       {2, NY - 1}, {0, NZ},
       [&](int j, const ColumnEquations& equations) {
         equationsOf(j, equations);
-        equations.SetEnd(0, transport.bottom.value_or(transport.field(i, j, 0)));
-        equations.SetEnd(NZ, transport.top);
+        const double* old = transport.field.Column(i, j);
+        equations.SetEnd(0, transport.bottom.value_or(old[0]) - old[0]);
+        equations.SetEnd(NZ, transport.top - old[NZ]);
       },
       take);
 }

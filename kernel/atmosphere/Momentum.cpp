@@ -204,7 +204,8 @@ void CorrectionEquations(const Component& component, double perStep, int i, int 
 
 // The wind of the column comes in at the inflow border; the other end follows the face beside it.
 LineEnds EndsOf(int inflow, const std::vector<double>& column) {
-  return {inflow == 1 ? column.data() : nullptr, inflow > 1 ? column.data() : nullptr};
+  const auto end = [&](bool isInflow) { return LineEnd{isInflow ? column.data() : nullptr, !isInflow}; };
+  return {end(inflow == 1), end(inflow > 1)};
 }
 
 // No sweep reaches all borders of the prediction: they start from the old wind.
