@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <tuple>
 #include <vector>
 
 #include "common/system/Field.h"
@@ -20,14 +21,6 @@ extern Field3<double> AdiCoefBelow, AdiCoefCentreZ, AdiCoefAbove;
 
 struct Range {
   int first, last;
-};
-
-// lower·x[n-1] + diagonal·x[n] + upper·x[n+1] = rhs along a line, for a column of cells by level.
-struct ColumnEquations {
-  double *lower, *diagonal, *upper, *rhs;
-
-  // The end of a vertical line holds a value.
-  void SetEnd(int k, double value) const { lower[k] = upper[k] = 0, diagonal[k] = 1, rhs[k] = value; }
 };
 
 // An end of the lines along x or y: the values that it holds, by level, or those that it has more than the cell beside
@@ -82,20 +75,14 @@ class GridLines {
 
   // The vertical lines of the columns first to last. equationsOf(column, equations) fills all levels, the ends too;
   // take(column, solution) gets the solution by level.
-  template <class EquationsOf, class Take>
+  template <class T = double, class EquationsOf, class Take>
   void SolveColumns(Range columns, Range levels, const EquationsOf& equationsOf, const Take& take) {
-    for (int first = columns.first; first <= columns.last; first += ColumnTile::Columns) {
-      const int count = std::min(ColumnTile::Columns, columns.last - first + 1);
-      for (int c = 0; c < count; ++c) {
-        equationsOf(first + c, equations_);
-        for (int k = levels.first; k <= levels.last; ++k)
-          tile_.SetEquation(c, k, equations_.lower[k], equations_.diagonal[k], equations_.upper[k], equations_.rhs[k]);
-      }
-      tile_.Solve(levels.first, levels.last, verticalBatch_);
-      for (int c = 0; c < count; ++c) {
-        for (int k = levels.first; k <= levels.last; ++k) equations_.rhs[k] = tile_.Solution(c, k);
-        take(first + c, equations_.rhs);
-      }
+    auto& tile = std::get<ColumnTileOf<T>>(tiles_);
+    for (int first = columns.first; first <= columns.last; first += tile.Columns) {
+      const int count = std::min(tile.Columns, columns.last - first + 1);
+      for (int c = 0; c < count; ++c) equationsOf(first + c, tile.Equations(c));
+      tile.Solve(levels.first, levels.last);
+      for (int c = 0; c < count; ++c) take(first + c, tile.Solution(c));
     }
   }
 
@@ -107,8 +94,7 @@ class GridLines {
   Field2<double> rows_;
   ColumnEquations equations_;
   std::vector<LineBatch> batches_;
-  LineBatch verticalBatch_;
-  ColumnTile tile_;
+  std::tuple<ColumnTileOf<double>, ColumnTileOf<float>> tiles_;
 };
 
 // Runs body(rows) for all rows from first to last, in blocks for GridLines::SolveRows that leave no thread idle.

@@ -5,8 +5,7 @@
 #include <cstdint>
 #include <sstream>
 
-#include "kernel/atmosphere/GridAxes.h"
-#include "kernel/atmosphere/GridLines.h"
+#include "kernel/atmosphere/TransportColumn.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
@@ -17,94 +16,13 @@ namespace quorvel {
 
 namespace {
 
-constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
-constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
-constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
-
-// Mixing through the lower faces of all cells, where PrepareMixing has been called. The flow keeps its weights there.
-constexpr Field3<double>* PreparedMixing[] = {&AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth};
-
-// Mixing through the faces of a column towards the cells before (or, of the next cells, behind) it: the exchange
-// coefficient there over the distance of the two centres. None with solid cells and through single walls.
-template <GridAxis Axis>
-void SetMixing(const Transport& transport, int i, int j, double* mixing) {
-  const int last = Axis == Z ? NZ : NZ - 1;
-  const std::uint8_t *air = At(AirCell, i, j, Here), *airBefore = At(AirCell, i, j, -Along[Axis]);
-  for (int k = 1; k <= last; ++k) mixing[k] = air[k] & airBefore[k];
-  if (transport.singleWallsSeparate && HasSingleWalls) {
-    const std::uint8_t* wall = SingleWalls[Axis]->Column(i, j);
-    for (int k = 1; k <= last; ++k)
-      if (wall[k]) mixing[k] = 0;
-  }
-
-  const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
-  const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
-  const auto lower = ByLevel<Axis>(GridSizes[Axis].lower, i, j), upper = ByLevel<Axis>(GridSizes[Axis].upper, i, j);
-  const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j);
-#pragma omp simd
-  for (int k = 1; k <= last; ++k) mixing[k] *= perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
-}
-
-// What the cells before and behind a cell bring into it, 1/s.
-struct Inflow {
-  double before, behind;
-
-  double Change(double valueBefore, double value, double valueBehind) const {
-    return before * (valueBefore - value) + behind * (valueBehind - value);
-  }
-};
-
-// One axis of a column of cells: advection with the upwind value, and mixing, through the faces before and behind.
-template <GridAxis Axis>
-class ColumnAxis {
- public:
-  ColumnAxis(const Transport& transport, int i, int j)
-      : wind_(At(*Faces[Axis], i, j, Here)),
-        windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
-        perSize_(ByLevel<Axis>(transport.exactSizes ? GridSizes[Axis].perSize : *Reciprocals[Axis], i, j)),
-        factor_(transport.exchangeFactor) {
-    if (transport.mixingPrepared) {
-      mixing_ = At(*PreparedMixing[Axis], i, j, Here), mixingBehind_ = At(*PreparedMixing[Axis], i, j, Along[Axis]);
-      return;
-    }
-    GridLines& lines = GridLines::OfThisThread();
-    double *mixing = lines.WorkRow(3 + 2 * Axis), *behind = Axis == Z ? mixing + 1 : lines.WorkRow(4 + 2 * Axis);
-    SetMixing<Axis>(transport, i, j, mixing);
-    if (Axis != Z) SetMixing<Axis>(transport, i + Along[Axis].i, j + Along[Axis].j, behind);
-    mixing_ = mixing, mixingBehind_ = behind;
-  }
-
-  Inflow operator()(int k) const {
-    return {perSize_[k] * (std::max(wind_[k], 0.0) + factor_ * mixing_[k]),
-            perSize_[k] * (factor_ * mixingBehind_[k] - std::min(windBehind_[k], 0.0))};
-  }
-  double Divergence(int k) const { return perSize_[k] * (windBehind_[k] - wind_[k]); }
-
- private:
-  const double *wind_, *windBehind_;
-  decltype(ByLevel<Axis>(RDX, 0, 0)) perSize_;
-  double factor_;
-  const double *mixing_, *mixingBehind_;
-};
-
-// Solid cells take part in nothing but their own sources.
-const double* AirOfColumn(int i, int j) {
-  double* air = GridLines::OfThisThread().WorkRow(2);
-  std::copy_n(AirCell.Column(i, j), NZ, air);
-  return air;
-}
-
 // All sweeps are solved for the change of the field, so that what is at rest stays at rest to the last digit.
 
 // The first sweep: implicit along one axis, the two others and all sources with the old values.
 template <GridAxis Implicit, GridAxis Other, GridAxis Third>
 void FirstEquations(const Transport& transport, double perStep, int i, int j, const AddTerms& addTerms,
                     const ColumnEquations& equations) {
-  GridLines& lines = GridLines::OfThisThread();
-  const TransportTerms terms{lines.WorkRow(0), lines.WorkRow(1)};
-  for (double* row : {terms.source, terms.rate}) std::fill_n(row, NZ, 0);
-  addTerms(i, j, terms);
-
+  const TransportTerms terms = TermsOf(addTerms, i, j);
   const Field3<double>& field = transport.field;
   const ColumnAxis<Implicit> implicit(transport, i, j);
   const ColumnAxis<Other> other(transport, i, j);
@@ -144,38 +62,12 @@ void CorrectionEquations(const Transport& transport, double perStep, int i, int 
   }
 }
 
-// The end of a horizontal line at the column `end`: the change to its new value, which AdiNew takes.
-LineEnd ChangeAtEnd(const Transport& transport, bool isInflow, tGridCell2D end, tGridCell2D opposite,
-                    tGridCell2D inner) {
-  const LateralEnds& ends = transport.ends;
-  const Field3<double>& field = transport.field;
-  const double *old = field.Column(end.i, end.j), *now = old;
-  if (isInflow && ends.cyclic)
-    now = field.Column(opposite.i, opposite.j);
-  else if (isInflow && ends.inflow)
-    now = ends.inflow;
-  const bool follows = now == old && ends.zeroGradient;
-  if (follows) now = field.Column(inner.i, inner.j);
-  double* change = AdiNew.Column(end.i, end.j);
-  for (int k = 1; k < NZ; ++k) change[k] = now[k] - old[k];
-  return {change, follows};
-}
-
-// Puts the new values of a finished column into the field; `largest` takes their changes.
-void TakeColumn(const Transport& transport, int i, int j, const double* changes, const ClipColumn& clip,
-                LargestChange& largest) {
-  double* field = transport.field.Column(i, j);
-  const std::uint8_t* air = AirCell.Column(i, j);
-  const auto change = [=](int k) { return changes[k]; };
-  if (transport.watchSolidCells)
-    largest.TakeColumn(i, j, 1, NZ - 1, change);
-  else if (largest.IsExceeded(1, NZ - 1, change))
-    largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] ? change(k) : 0; });
-#pragma omp simd
-  for (int k = 1; k < NZ; ++k) field[k] += changes[k];
-  if (transport.bottom) field[0] = *transport.bottom;
-  field[NZ] = transport.top;
-  if (clip) clip(i, j);
+LineEnds ChangesAtEnds(const Transport& transport, const std::array<LateralEnd, 2>& ends) {
+  const auto end = [&](const LateralEnd& each) {
+    const bool follows = SetChangeAtEnd(transport, each, AdiNew);
+    return LineEnd{AdiNew.Column(each.here.i, each.here.j), follows};
+  };
+  return {end(ends[0]), end(ends[1])};
 }
 
 Range Levels() { return {1, NZ - 1}; }
@@ -184,27 +76,17 @@ Range Levels() { return {1, NZ - 1}; }
 // a column.
 template <class EquationsOf>
 void SweepAlongX(const Transport& transport, const EquationsOf& equationsOf) {
-  const int inflow = transport.ends.inflowI;
   ParallelForRows({2, NY - 1}, [&](Range rows) {
     GridLines::OfThisThread().SolveRows(
-        rows, {1, NX}, Levels(),
-        [&](int j) {
-          return LineEnds{ChangeAtEnd(transport, inflow == 1, {1, j}, {NX, j}, {2, j}),
-                          ChangeAtEnd(transport, inflow == NX, {NX, j}, {1, j}, {NX - 1, j})};
-        },
+        rows, {1, NX}, Levels(), [&](int j) { return ChangesAtEnds(transport, EndsAlongX(transport.ends, j)); },
         [&](int j, int i, const ColumnEquations& equations) { equationsOf(i, j, equations); },
         [&](int j, int i) { return AdiNew.Column(i, j); });
   });
 }
 
 void SweepAlongY(const Transport& transport, int row, double perStep) {
-  const int inflow = transport.ends.inflowJ;
   GridLines::OfThisThread().SolveRows(
-      {row, row}, {1, NY}, Levels(),
-      [&](int i) {
-        return LineEnds{ChangeAtEnd(transport, inflow == 1, {i, 1}, {i, NY}, {i, 2}),
-                        ChangeAtEnd(transport, inflow == NY, {i, NY}, {i, 1}, {i, NY - 1})};
-      },
+      {row, row}, {1, NY}, Levels(), [&](int i) { return ChangesAtEnds(transport, EndsAlongY(transport.ends, i)); },
       [&](int i, int j, const ColumnEquations& equations) {
         CorrectionEquations<Y>(transport, perStep, i, j, equations);
       },

@@ -35,6 +35,8 @@ LateralEnds EndsByType(int boundaryType, const std::vector<double>& column);
 
 enum class SweepOrder { ZXY, XYZ };
 
+inline constexpr double DistanceFromCeiling = 0.001;  // at which clipping holds a value
+
 struct Transport {
   Field3<double>& field;              // advanced in place, borders excepted
   const Field3<double>& exchangeHor;  // exchange coefficients, m²/s
@@ -48,6 +50,7 @@ struct Transport {
   double top = 0;                               // value at level NZ
   bool watchSolidCells = false;                 // the largest change is sought in solid cells too
   bool mixingPrepared = false;                  // PrepareMixing has been called
+  const Field3<double>* ceiling = nullptr;      // clipping holds what comes near it: such cells count as at rest
 };
 
 // What a column adds to the transport, by level 1..NZ-1; all 0 when handed over. Solid cells count too.

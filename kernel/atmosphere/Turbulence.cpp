@@ -7,7 +7,7 @@
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/Deformation.h"
 #include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/LineSweep.h"
+#include "kernel/atmosphere/RepeatedTransport.h"
 #include "kernel/atmosphere/TurbulenceSources.h"
 #include "kernel/boundary/Nesting.h"
 #include "kernel/runcontrol/state/Grid.h"
@@ -18,6 +18,8 @@ namespace quorvel {
 double TurbRelaxFactor = TurbRelaxFactorStart;
 
 namespace {
+
+RepeatedTransport RepeatedE, RepeatedEps;
 
 // Nesting data of a weather model hold no turbulence: the column flows in instead.
 int BoundaryType() { return LBCTypeTKE == 4 && !TurbulenceFromHost() ? 2 : LBCTypeTKE; }
@@ -42,34 +44,46 @@ void ClipDissipation(int i, int j) {
   double* eps = DissipationField.Column(i, j);
   for (int k = 0; k < NZ; ++k) {
     if (eps[k] < 0) eps[k] = LeastDissipation(E[k], k);
-    if (eps[k] > E[k]) eps[k] = E[k] > 0.001 ? E[k] - 0.001 : E[k];
+    if (eps[k] > E[k]) eps[k] = E[k] > DistanceFromCeiling ? E[k] - DistanceFromCeiling : E[k];
   }
 }
 
-void ADI_eps(double dt) {
-  const Transport transport{.field = DissipationField,
-                            .exchangeHor = KmHor,
-                            .exchangeVert = KmVert,
-                            .exchangeFactor = 1 / SigmaEps1D,
-                            .ends = EndsByType(BoundaryType(), Eps1D),
-                            .top = Eps1D[NZ],
-                            .mixingPrepared = true};
-  const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfEps, ClipDissipation);
+Transport TransportOfE() {
+  return {.field = TKEField,
+          .exchangeHor = KmHor,
+          .exchangeVert = KmVert,
+          .exchangeFactor = 1 / SigmaE1D,
+          .ends = EndsByType(BoundaryType(), TKE1D),
+          .top = TKE1D[NZ],
+          .mixingPrepared = true};
+}
+
+Transport TransportOfEps() {
+  return {.field = DissipationField,
+          .exchangeHor = KmHor,
+          .exchangeVert = KmVert,
+          .exchangeFactor = 1 / SigmaEps1D,
+          .ends = EndsByType(BoundaryType(), Eps1D),
+          .top = Eps1D[NZ],
+          .mixingPrepared = true,
+          .ceiling = &TKEField};
+}
+
+// Both take one of the prepared steps, or any other.
+void ADI_eps(double dt, bool prepared) {
+  const Transport transport = TransportOfEps();
+  const LargestChange largest = prepared ? RepeatedEps.Advance(transport, AddSourcesOfEps, ClipDissipation)
+                                         : AdvanceTransport(transport, dt, AddSourcesOfEps, ClipDissipation);
   MaxDeltaEps = largest.value;
   MaxDeltaEpsI = largest.i, MaxDeltaEpsJ = largest.j, MaxDeltaEpsK = largest.k;
   WarnOfInstability("dEps/dt", largest);
   SetLateralBoundary(DissipationField, Eps1D, &tInflowProfile::getEpsValue);
 }
 
-void ADI_E(double dt) {
-  const Transport transport{.field = TKEField,
-                            .exchangeHor = KmHor,
-                            .exchangeVert = KmVert,
-                            .exchangeFactor = 1 / SigmaE1D,
-                            .ends = EndsByType(BoundaryType(), TKE1D),
-                            .top = TKE1D[NZ],
-                            .mixingPrepared = true};
-  const LargestChange largest = AdvanceTransport(transport, dt, AddSourcesOfE, ClipE);
+void ADI_E(double dt, bool prepared) {
+  const Transport transport = TransportOfE();
+  const LargestChange largest = prepared ? RepeatedE.Advance(transport, AddSourcesOfE, ClipE)
+                                         : AdvanceTransport(transport, dt, AddSourcesOfE, ClipE);
   MaxDeltaE = largest.value;
   MaxDeltaEI = largest.i, MaxDeltaEJ = largest.j, MaxDeltaEK = largest.k;
   WarnOfInstability("dE/dt", largest);
@@ -77,24 +91,24 @@ void ADI_E(double dt) {
 }
 
 // Works out what stays the same during the steps of an update.
-void PrepareSteps() {
+void PrepareUpdate() {
   PrepareTurbulenceSources();
-  PrepareMixing({.field = TKEField, .exchangeHor = KmHor, .exchangeVert = KmVert});
+  PrepareMixing(TransportOfE());
 }
 
 // The dissipation first, so that E loses what the new one takes.
-void AdvanceFields(double dt) {
-  ADI_eps(dt);
-  ADI_E(dt);
+void AdvanceFields(double dt, bool prepared) {
+  ADI_eps(dt, prepared);
+  ADI_E(dt, prepared);
 }
 
-void AdvanceColumnAndFields(double dt) {
+void AdvanceColumnAndFields(double dt, bool prepared) {
   if (NestingActive) UpdateNestingForcing();
   if (!TurbulenceFromHost()) {
     CalcEps1D(dt);
     CalcE1D(dt);
   }
-  AdvanceFields(dt);
+  AdvanceFields(dt, prepared);
 }
 
 }  // namespace
@@ -112,14 +126,17 @@ void InitTurbulence3D() {
 }
 
 void CalcTurbulence3D(double dt) {
-  PrepareSteps();
-  AdvanceFields(dt);
+  PrepareUpdate();
+  AdvanceFields(dt, false);
 }
 
 void UpdateTurbulence(double span) {
-  PrepareSteps();
-  AdvanceInSteps(span, CalcStableTimeStep(), [](double dt) {
-    AdvanceColumnAndFields(dt);
+  PrepareUpdate();
+  const double step = CalcStableTimeStep();
+  const bool isRepeated = span >= 3 * step;
+  if (isRepeated) RepeatedE.Prepare(TransportOfE(), step), RepeatedEps.Prepare(TransportOfEps(), step);
+  AdvanceInSteps(span, step, [=](double dt) {
+    AdvanceColumnAndFields(dt, isRepeated && dt == step);
     const bool settled = MaxDeltaE < 1e-4 && MaxDeltaEps < 1e-5;
     return !settled && MaxDeltaE < Infinite;
   });

@@ -6,6 +6,7 @@
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/LineSweep.h"
+#include "kernel/atmosphere/RepeatedTransport.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/surfaces/Buildings.h"
@@ -162,6 +163,45 @@ TEST(Transport, SourcesAndRates) {
     EXPECT_NEAR(PotTemp(3, 4, 3), 8, 1e-12);
     EXPECT_EQ(largest.i, 3);
     EXPECT_EQ(largest.k, 2);
+  }
+}
+
+// Steps that were worked out before give the same within single precision.
+TEST(Transport, RepeatedSteps) {
+  const std::vector<double> column(20, 3.0);
+  std::vector<double> results[2];
+  for (const bool repeated : {false, true}) {
+    RoughWorld(15);
+    for (int i = 1; i <= NX; ++i)
+      for (int j = 1; j <= NY; ++j)
+        for (int k = 0; k <= NZ; ++k) PotTemp(i, j, k) = 2 + std::sin(i * j + k);
+    Transport heat = HeatIn(SweepOrder::ZXY, 3);
+    heat.exchangeFactor = 1.3, heat.mixingPrepared = true;
+    heat.ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY};
+    const auto terms = [](int i, int, const TransportTerms& terms) { terms.source[3] = i, terms.rate[3] = -2; };
+    PrepareMixing(heat);
+    RepeatedTransport transport;
+    transport.Prepare(heat, 0.1);
+    for (int step = 0; step < 5; ++step)
+      repeated ? transport.Advance(heat, terms, nullptr) : AdvanceTransport(heat, 0.1, terms);
+    results[repeated] = ValuesOf(PotTemp);
+  }
+  for (std::size_t n = 0; n < results[0].size(); ++n) EXPECT_NEAR(results[0][n], results[1][n], 1e-5);
+}
+
+// What clipping holds at its ceiling has come to rest, however hard it is pushed.
+TEST(Transport, ValuesAtTheirCeilingAreAtRest) {
+  for (const double source : {6.0, std::nan("")}) {
+    EmptyWorld(6, 6, 5, 1);
+    PotTemp.Fill(8), KhHor.Fill(0), KhVert.Fill(0);
+    Field3<double> ceiling(NX + 1, NY + 1, NZ + 1);
+    ceiling.Fill(8);
+    Transport heat = HeatIn(SweepOrder::ZXY, 8);
+    heat.ceiling = &ceiling;
+    const auto push = [=](int i, int j, const TransportTerms& terms) {
+      terms.source[2] = i == 3 && j == 4 ? source : 0;
+    };
+    EXPECT_EQ(AdvanceTransport(heat, 1, push).value, std::isnan(source) ? Infinite : 0);
   }
 }
 

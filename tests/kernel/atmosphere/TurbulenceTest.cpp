@@ -135,6 +135,8 @@ TEST_F(Turbulence, StaysPositive) {
     UpdateTurbulence(1);
     UpdateExchange3D();
   }
+  UpdateTurbulence(1000);
+  EXPECT_LT(MaxDeltaEps, 1e-5);  // also beside the walls, which want more dissipation than there is energy
   for (int i = 2; i < NX; ++i)
     for (int j = 2; j < NY; ++j)
       for (int k = 1; k < NZ; ++k) {
