@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
-#include <iterator>
 #include <limits>
 
 namespace quorvel {
@@ -26,11 +24,6 @@ bool TakeHexPrefix(std::string_view& text) {
   const std::size_t length = text.starts_with('$') ? 1 : text.starts_with("0x") || text.starts_with("0X") ? 2 : 0;
   text.remove_prefix(length);
   return length > 0;
-}
-
-double PowerOfTen(int n) {
-  constexpr double powers[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9};  // pow is slow
-  return n < int(std::size(powers)) ? powers[n] : std::pow(10.0, n);
 }
 
 std::string Padded(std::string text, int width) {
@@ -83,12 +76,5 @@ std::string FixedText(double value, int decimals, int width) {
 }
 
 std::string IntText(long long value, int width) { return Padded(std::to_string(value), width); }
-
-double RoundToWhole(double value) { return std::nearbyint(value); }
-
-double RoundToDigit(double value, int digit) {
-  const double scale = PowerOfTen(std::abs(digit));
-  return digit < 0 ? RoundToWhole(value * scale) / scale : RoundToWhole(value / scale) * scale;
-}
 
 }  // namespace quorvel

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+#include <cstdlib>
 #include <string>
 #include <string_view>
 
@@ -17,8 +19,12 @@ std::string FixedText(double value, int decimals, int width = 0);
 std::string IntText(long long value, int width = 0);
 
 // The nearest whole number; a half goes to the even neighbour.
-double RoundToWhole(double value);
+inline double RoundToWhole(double value) { return std::nearbyint(value); }
 // The same at a decimal position: -6 keeps six decimals, 2 rounds to hundreds.
-double RoundToDigit(double value, int digit);
+inline double RoundToDigit(double value, int digit) {
+  double scale = 1;
+  for (int n = std::abs(digit); n > 0; --n) scale *= 10;
+  return digit < 0 ? RoundToWhole(value * scale) / scale : RoundToWhole(value / scale) * scale;
+}
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
@@ -14,65 +15,79 @@ namespace quorvel {
 
 namespace {
 
-// Emissivity of a path through water vapour (g/cm²).
-double WaterVapourEmissivity(double path) {
-  if (!(path > 0)) path = MinValue;
-  const double L = Rounded(std::log(path) / std::numbers::ln10);  // much faster than log10
-  if (L <= -4) return 0.133 * std::log10(1 + 12.6 * path);
-  if (L <= -3) return 0.104 * L + 0.44;
-  if (L <= -1.5) return 0.121 * L + 0.491;
-  if (L <= -1) return 0.146 * L + 0.527;
-  if (L <= 0) return 0.161 * L + 0.542;
-  return 0.136 * L + 0.542;
+// Emissivity of a path through water vapour (g/cm²) with the natural logarithm `log`. Without branches and calls, for
+// vector loops.
+double WaterVapourEmissivity(double path, double log) {
+  const double L = Rounded(log * std::numbers::log10e);
+  double slope = 0.136, offset = 0.542;
+  if (L <= 0) slope = 0.161;
+  if (L <= -1) slope = 0.146, offset = 0.527;
+  if (L <= -1.5) slope = 0.121, offset = 0.491;
+  if (L <= -3) slope = 0.104, offset = 0.44;
+  const double x = 12.6 * path;
+  const double log10OfOnePlusX = x * (1 - x * (1. / 2 - x * (1. / 3 - x / 4))) * std::numbers::log10e;  // of a small x
+  return L <= -4 ? 0.133 * log10OfOnePlusX : slope * L + offset;
 }
 
 double VapourPath(double q, int level) { return 1e-4 * AirDensity * q * DZ[level]; }
 
 double FourthPower(double T) { return T * T * T * T; }
 
-// Heating of a layer, K/s, whose vapour adds to the emissivity of the air below and of the air above it.
-double HeatingOfLayer(double addedBelow, double addedAbove, double T, double tSurface, double tTop, double dz) {
-  const double T4 = FourthPower(T);
-  const double toSurface = addedBelow * (T4 - FourthPower(tSurface));
-  const double fromTop = addedAbove * (FourthPower(tTop) - T4);
-  return StefanBoltzmann * (fromTop - toSurface) / dz / RhoCp;
-}
+// Heats one column after the other.
+class ColumnHeating {
+ public:
+  explicit ColumnHeating(int levels)
+      : vapour(levels + 1), levels_(levels), below_(levels + 1), above_(levels + 2), logs_(levels + 2) {}
 
-// The sums of vapour run through the column once downwards and once upwards. toTop takes the emissivity of the air from
-// each level to the top.
-void HeatingOfColumn(int i, int j, double vapourAboveGrid, std::vector<double>& toTop) {
-  const double *q = SpecHumField.Column(i, j), *T = PotTemp.Column(i, j);
-  double vapour = vapourAboveGrid;
-  toTop[NZ + 1] = WaterVapourEmissivity(vapour);
-  for (int k = NZ; k >= 1; --k) toTop[k] = WaterVapourEmissivity(vapour += VapourPath(q[k], k));
+  std::vector<double> vapour;  // of each level, g/cm²; to be filled
 
-  vapour = 0;
-  double below = 0;  // emissivity from the ground to the level below
-  for (int k = 1; k <= NZ; ++k) {
-    const double here = WaterVapourEmissivity(vapour += VapourPath(q[k], k));
-    LwDivHeating(i, j, k) =
-        AirCell(i, j, k) ? HeatingOfLayer(here - below, toTop[k] - toTop[k + 1], T[k], T[0], T1D[NZ1D], DZ[k]) : 0;
-    below = here;
+  // The heating of all levels, K/s, from their temperatures.
+  void Calc(const double* T, double vapourAboveColumn, double* heating) {
+    SetEmissivities(vapourAboveColumn);
+    const double surface = FourthPower(T[0]), top = FourthPower(T1D[NZ1D]);
+    const double *below = below_.data(), *above = above_.data(), *dz = DZ.data();
+#pragma omp simd
+    for (int k = 1; k <= levels_; ++k) {
+      const double here = FourthPower(T[k]);
+      const double toSurface = (below[k] - below[k - 1]) * (here - surface);
+      const double fromTop = (above[k] - above[k + 1]) * (top - here);
+      heating[k] = StefanBoltzmann * (fromTop - toSurface) / (dz[k] * RhoCp);
+    }
   }
-}
+
+ private:
+  void SetEmissivities(double vapourAboveColumn) {
+    double path = above_[levels_ + 1] = vapourAboveColumn;
+    for (int k = levels_; k >= 1; --k) above_[k] = path += vapour[k];
+    path = 0;
+    for (int k = 1; k <= levels_; ++k) below_[k] = path += vapour[k];
+    ToEmissivities(below_), ToEmissivities(above_);
+    below_[0] = 0;
+  }
+
+  void ToEmissivities(std::vector<double>& paths) {
+    const int count = static_cast<int>(paths.size());
+    for (int n = 0; n < count; ++n) {
+      if (!(paths[n] > 0)) paths[n] = MinValue;
+      logs_[n] = std::log(paths[n]);
+    }
+#pragma omp simd
+    for (int n = 0; n < count; ++n) paths[n] = WaterVapourEmissivity(paths[n], logs_[n]);
+  }
+
+  int levels_;
+  std::vector<double> below_,
+      above_;  // emissivities of the air from the ground to each level and from there to the top
+  std::vector<double> logs_;
+};
 
 }  // namespace
 
 void CalcLwCooling1D() {
-  static std::vector<double> path, toTop;  // vapour of each level; emissivity from each level to the top
-  path.resize(NZ1D + 1), toTop.resize(NZ1D + 1);
-  double vapour = 0;
-  for (int k = NZ1D; k >= 1; --k) {
-    path[k] = VapourPath(Q1D[k], k) * std::exp(-ZLevel[k] * 1.25e-4 * 0.85);  // the pressure falls with height
-    toTop[k] = WaterVapourEmissivity(vapour += path[k]);
-  }
-  vapour = 0;
-  double below = 0;  // emissivity from the ground to the level below
-  for (int k = 1; k < NZ1D; ++k) {
-    const double here = WaterVapourEmissivity(vapour += path[k]);
-    LwCooling1D[k] = HeatingOfLayer(here - below, toTop[k] - toTop[k + 1], T1D[k], T1D[0], T1D[NZ1D], DZ[k]);
-    below = here;
-  }
+  ColumnHeating column(NZ1D);
+  for (int k = 1; k <= NZ1D; ++k)
+    column.vapour[k] = VapourPath(Q1D[k], k) * std::exp(-ZLevel[k] * 1.25e-4 * 0.85);  // the pressure falls with height
+  column.Calc(T1D.data(), 0, LwCooling1D.data());
   LwCooling1D[NZ1D] = 0;
 }
 
@@ -80,8 +95,16 @@ void CalcLwCooling() {
   double aboveGrid = 0;
   for (int k = NZ + 1; k <= NZ1D; ++k) aboveGrid += VapourPath(Q1D[k], k);
   ParallelFor(1, NX, [aboveGrid](int i) {
-    std::vector<double> toTop(NZ + 2);
-    for (int j = 1; j <= NY; ++j) HeatingOfColumn(i, j, aboveGrid, toTop);
+    ColumnHeating column(NZ);
+    for (int j = 1; j <= NY; ++j) {
+      const double* q = SpecHumField.Column(i, j);
+      for (int k = 1; k <= NZ; ++k) column.vapour[k] = VapourPath(q[k], k);
+      double* heating = LwDivHeating.Column(i, j);
+      column.Calc(PotTemp.Column(i, j), aboveGrid, heating);
+      const auto* air = AirCell.Column(i, j);
+      for (int k = 1; k <= NZ; ++k)
+        if (!air[k]) heating[k] = 0;
+    }
   });
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <utility>
 
 #include "common/system/DateTime.h"
 #include "kernel/atmosphere/AirFields.h"
@@ -104,6 +105,28 @@ TEST(Temperature, LongwaveHeating) {
   CalcLwCooling();
   EXPECT_EQ(LwDivHeating(2, 2, 2), 0);
   EXPECT_EQ(LwDivHeating(3, 3, 3), 0);  // as warm as ground and sky
+}
+
+// The lowest level alone exchanges heat with the ground: its heating shows the emissivity of its vapour.
+TEST(Temperature, EmissivityOfVapour) {
+  EmptyWorld(4, 4, 4, 2);
+  for (int k = 0; k <= NZ1D; ++k) T1D[k] = 290, Q1D[k] = 0;
+  PotTemp.Fill(290), PotTemp(2, 2, 0) = 300;
+  const double heatingOfBlackAir = 5.67e-8 * (std::pow(300, 4) - std::pow(290, 4)) / 2 / 1200;
+  const std::pair<double, double> emissivityOfLog10Path[] = {
+      {-9, 0},
+      {-4.5, 0.133 * std::log10(1 + 12.6 * std::pow(10, -4.5))},
+      {-4.001, 0.133 * std::log10(1 + 12.6 * std::pow(10, -4.001))},
+      {-3.5, 0.076},
+      {-2, 0.249},
+      {-1.25, 0.3445},
+      {-0.5, 0.4615},
+      {0.5, 0.61}};
+  for (const auto& [log10Path, emissivity] : emissivityOfLog10Path) {
+    SpecHumField(2, 2, 1) = std::pow(10, log10Path) / (1e-4 * 1.29 * 2);
+    CalcLwCooling();
+    EXPECT_NEAR(LwDivHeating(2, 2, 1) / heatingOfBlackAir, emissivity, 1e-7) << log10Path;
+  }
 }
 
 // In the column the vapour counts less with the falling pressure.
