@@ -1,26 +1,14 @@
 #include "kernel/atmosphere/WallFaces.h"
 
-#include "kernel/runcontrol/state/Constants.h"
-
 namespace quorvel {
 
-namespace {
-
-constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPlus,
-                                               &DistYMinus, &DistZPlus, &DistZMinus};  // by tViewDir
-
-}  // namespace
-
-bool HasWallAtSide(const tGridCell& cell, tViewDir side) {
-  const tGridCell behind = CellBehindWall(cell, side), face = CellOfWallFace(cell, side);
-  return IsBuildingCell(behind.i, behind.j, behind.k) ||
-         FaceFields[FaceOfViewDir(side)].SingleWall(face.i, face.j, face.k);
+int NextCellBesideSolid(int i, int j, int k) {
+  const auto *air = AirCell.Column(i, j);
+  const auto *west = AirCell.Column(i - 1, j), *east = AirCell.Column(i + 1, j);
+  const auto *south = AirCell.Column(i, j - 1), *north = AirCell.Column(i, j + 1);
+  const auto isAmidAir = [&] { return west[k] & east[k] & south[k] & north[k] & air[k - 1] & air[k + 1]; };
+  while (k < NZ && (!air[k] || (isAmidAir() && !HasSingleWalls))) ++k;
+  return k;
 }
-
-int WallElementAtSide(const tGridCell& cell, tViewDir side) {
-  return HasWallAtSide(cell, side) ? GetFaceWallElementIndex(CellOfWallFace(cell, side), FaceOfViewDir(side)) : Missing;
-}
-
-double DistanceToSide(const tGridCell& cell, tViewDir side) { return (*Distances[side])(cell.i, cell.j, cell.k); }
 
 }  // namespace quorvel
