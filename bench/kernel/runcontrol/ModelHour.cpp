@@ -172,6 +172,14 @@ void Run(std::vector<SubModel>& subModels, double dt, double seconds) {
     }
 }
 
+// With a flow interval of 0 the wind advances in every step as all other sub-models do.
+Times FlowInEveryStep(double dt) {
+  constexpr int Steps = 10;
+  const Times begin = Times::Now();
+  for (int step = 0; step < Steps; ++step) UpdateFlow(dt);
+  return (Times::Now() - begin) * (Hour / dt / Steps);
+}
+
 void PrintTable(const std::vector<SubModel>& subModels) {
   Times total;
   for (const SubModel& subModel : subModels) total += subModel.OfHour();
@@ -203,5 +211,7 @@ int main(int argc, char** argv) {
     std::vector<SubModel> subModels = SubModels(dt);
     Run(subModels, dt, seconds);
     PrintTable(subModels);
+    const Times flow = FlowInEveryStep(dt);
+    std::printf("With the flow in every step it takes %.2f s, CPU time %.2f s\n", flow.wall, flow.cpu);
   }
 }
