@@ -1,6 +1,7 @@
 #include "kernel/atmosphere/AirFields.h"
 
 #include "kernel/atmosphere/TurbulenceSources.h"
+#include "kernel/atmosphere/WallFaces.h"
 #include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
@@ -27,11 +28,13 @@ Field3<double>* const AllFields[] = {&PotTemp, &SpecHumField, &TKEField,     &Di
 
 void AllocateAirFields() {
   for (auto* field : AllFields) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
+  WallFacesOfColumn.Resize(NXAlloc + 1, NYAlloc + 1);
   AllocateTurbulenceSources();
 }
 
 void ResetAirFields() {
   for (auto* field : AllFields) field->Fill(0);
+  WallFacesOfColumn.Fill({});
   TSnapshotTime = 0;
   TSurfRef = QSurfMean = 0;
   SurfTLowerLimit = SurfTResetValue = 293;

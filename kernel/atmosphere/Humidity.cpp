@@ -15,6 +15,7 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
@@ -24,7 +25,7 @@ namespace {
 // Vapour that walls and ground give to the air of a column, g/kg per s.
 void AddSurfaceVapour(int i, int j, double* source) {
   const double* q = SpecHumField.Column(i, j);
-  ForEachWallFace(i, j, [&](const WallFace& face) { source[face.k] += face.wall.q_FluxWall; });
+  for (const WallFace& face : WallFacesOfColumn(i, j)) source[face.k] += WallElements[face.element].q_FluxWall;
   ForEachCellOnTerrain(i, j,
                        [&](int k) { source[k] += KhVert(i, j, 0) * (q[0] - q[k]) / (DZ[k] * DistZMinus(i, j, k)); });
 }

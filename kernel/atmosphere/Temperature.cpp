@@ -20,6 +20,8 @@
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
@@ -69,9 +71,10 @@ void StartWalls() {
 // Heat that walls and ground give to the air of a column, K/s.
 void AddSurfaceHeat(int i, int j, double* source) {
   const double* T = PotTemp.Column(i, j);
-  ForEachWallFace(i, j, [&](const WallFace& face) {
-    source[face.k] += face.wall.Kh_WallSystem * (face.wall.T_WallSystem - T[face.k]) / (face.distance * face.width);
-  });
+  for (const WallFace& face : WallFacesOfColumn(i, j)) {
+    const TBuildingWall& wall = WallElements[face.element];
+    source[face.k] += wall.Kh_WallSystem * (wall.T_WallSystem - T[face.k]) / (face.distance * face.width);
+  }
   ForEachCellOnTerrain(i, j,
                        [&](int k) { source[k] += KhVert(i, j, 0) * (T[0] - T[k]) / (DZ[k] * DistZMinus(i, j, k)); });
 }

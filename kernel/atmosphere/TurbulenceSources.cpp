@@ -18,6 +18,7 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
@@ -45,18 +46,26 @@ void SetSurfaceValues(int i, int j) {
   DissipationField(i, j, 0) = uStar * uStar * uStar / (KappaVK * distance);
 }
 
-void ShearAndBuoyancy(int i, int j) {
-  const double *Km = KmVert.Column(i, j), *Kh = KhVert.Column(i, j), *T = PotTemp.Column(i, j);
+// Half the rise of the temperature from the level below to each level: the rise from a centre to the face between them.
+// None at the ground and through closed faces.
+void SetHalfRises(int i, int j, std::vector<double>& rises) {
+  const double* T = PotTemp.Column(i, j);
+  std::copy_n(FaceOpenZ.Column(i, j), NZ + 1, rises.begin());
+  rises[1] = 0;
+  for (int k = 2; k <= NZ; ++k) rises[k] *= (T[k] - T[k - 1]) / 2;
+}
+
+void ShearAndBuoyancy(int i, int j, const std::vector<double>& halfRises) {
+  const double *Km = KmVert.Column(i, j), *Kh = KhVert.Column(i, j);
   const double *strain = StrainRate.Column(i, j), *rotation = RotationRate.Column(i, j);
   const double* forE = TurbModelVersion == fMellorYamada ? strain : rotation;
   const double* forEps = TurbModelVersion == fKatoLaunder ? rotation : strain;
-  const std::uint8_t* open = FaceOpenZ.Column(i, j);
+  const double *rise = halfRises.data(), *reference = TRefProfile.data(), *perSize = RDZ.data();
   double *shear = ShearProduction.Column(i, j), *other = OtherProduction.Column(i, j);
   double* eps = EpsProduction.Column(i, j);
+#pragma omp simd
   for (int k = 1; k < NZ; ++k) {
-    const double below = k > 1 && open[k] ? (T[k - 1] + T[k]) / 2 : T[k];
-    const double above = open[k + 1] ? (T[k] + T[k + 1]) / 2 : T[k];
-    const double buoyancy = -(Gravity / TRefProfile[k]) * Kh[k] * (above - below) * RDZ[k];
+    const double buoyancy = -(Gravity / reference[k]) * Kh[k] * (rise[k] + rise[k + 1]) * perSize[k];
     const double unstable = BuoyancyProdFactor * MaxOfTwo(0, static_cast<float>(buoyancy));
     shear[k] = Km[k] * strain[k] * forE[k];
     other[k] = unstable;
@@ -68,12 +77,15 @@ void Leaves(int i, int j) {
   const double* LAD = LADField.Column(i, j);
   HasLeaves(i, j) = std::any_of(LAD + 1, LAD + NZ, [](double density) { return density > 0; });
   if (!HasLeaves(i, j)) return;
+  const double *u = UWind.Column(i, j), *v = VWind.Column(i, j), *w = WWind.Column(i, j);
+  double *leafDrag = LeafDrag.Column(i, j), *other = OtherProduction.Column(i, j), *eps = EpsProduction.Column(i, j);
+#pragma omp simd
   for (int k = 1; k < NZ; ++k) {
-    const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
-    const double drag = PlantDragCoef * std::max(LAD[k], 0.0) * speed;
-    LeafDrag(i, j, k) = drag;
-    OtherProduction(i, j, k) += drag * speed * speed;
-    EpsProduction(i, j, k) += 1.5 * drag * speed * speed;
+    const double speed = Hypot3D(u[k], v[k], w[k]), drag = LAD[k] > 0 ? PlantDragCoef * LAD[k] * speed : 0;
+    const double production = drag * speed * speed;
+    leafDrag[k] = drag;
+    other[k] += production;
+    eps[k] += 1.5 * production;
   }
 }
 
@@ -89,11 +101,10 @@ SurfaceTerm TermOf(int k, double distance, double width, double u, double v, dou
 void WallsAndGround(int i, int j) {
   auto& terms = SurfaceTerms(i, j);
   terms.clear();
-  ForEachWallFace(i, j, [&](const WallFace& face) {
-    const double u = UWind(i, j, face.k), v = VWind(i, j, face.k), w = WWind(i, j, face.k);
-    terms.push_back(
-        TermOf(face.k, face.distance, face.width, face.axis == 0 ? v : u, face.axis == 2 ? v : w, face.wall.Km));
-  });
+  for (const auto& [element, k, axis, distance, width] : WallFacesOfColumn(i, j)) {
+    const double u = UWind(i, j, k), v = VWind(i, j, k), w = WWind(i, j, k);
+    terms.push_back(TermOf(k, distance, width, axis == 0 ? v : u, axis == 2 ? v : w, WallElements[element].Km));
+  }
   ForEachCellOnTerrain(i, j, [&](int k) {
     terms.push_back(TermOf(k, DistZMinus(i, j, k), DZ[k], UWind(i, j, k), VWind(i, j, k), KmVert(i, j, 0)));
   });
@@ -123,9 +134,11 @@ void AllocateTurbulenceSources() {
 
 void PrepareTurbulenceSources() {
   ParallelFor(2, NX - 1, [](int i) {
+    std::vector<double> halfRises(NZ + 1);
     for (int j = 2; j < NY; ++j) {
       SetSurfaceValues(i, j);
-      ShearAndBuoyancy(i, j);
+      SetHalfRises(i, j, halfRises);
+      ShearAndBuoyancy(i, j, halfRises);
       Leaves(i, j);
       WallsAndGround(i, j);
     }

@@ -1,14 +1,45 @@
 #include "kernel/atmosphere/WallFaces.h"
 
+#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/surfaces/Buildings.h"
+
 namespace quorvel {
 
-int NextCellBesideSolid(int i, int j, int k) {
-  const auto *air = AirCell.Column(i, j);
-  const auto *west = AirCell.Column(i - 1, j), *east = AirCell.Column(i + 1, j);
-  const auto *south = AirCell.Column(i, j - 1), *north = AirCell.Column(i, j + 1);
-  const auto isAmidAir = [&] { return west[k] & east[k] & south[k] & north[k] & air[k - 1] & air[k + 1]; };
-  while (k < NZ && (!air[k] || (isAmidAir() && !HasSingleWalls))) ++k;
-  return k;
+Field2<std::vector<WallFace>> WallFacesOfColumn;
+
+namespace {
+
+constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPlus,
+                                               &DistYMinus, &DistZPlus, &DistZMinus};  // by tViewDir
+
+void AddWallFaces(const tGridCell& cell, std::vector<WallFace>& faces) {
+  for (const tViewDir side : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
+    const int element = WallElementAtSide(cell, side), axis = FaceOfViewDir(side);
+    if (element < 0) continue;
+    const double distance = (*Distances[side])(cell.i, cell.j, cell.k);
+    faces.push_back({element, cell.k, axis, distance, GetSizeAcrossFace(cell, axis)});
+  }
+}
+
+}  // namespace
+
+bool HasWallAtSide(const tGridCell& cell, tViewDir side) {
+  const tGridCell behind = CellBehindWall(cell, side), face = CellOfWallFace(cell, side);
+  return IsBuildingCell(behind.i, behind.j, behind.k) ||
+         FaceFields[FaceOfViewDir(side)].SingleWall(face.i, face.j, face.k);
+}
+
+int WallElementAtSide(const tGridCell& cell, tViewDir side) {
+  return HasWallAtSide(cell, side) ? GetFaceWallElementIndex(CellOfWallFace(cell, side), FaceOfViewDir(side)) : Missing;
+}
+
+void FindWallFaces() {
+  WallFacesOfColumn.Fill({});
+  for (int i = 2; i < NX; ++i)
+    for (int j = 2; j < NY; ++j)
+      for (int k = 1; k < NZ; ++k)
+        if (AirCell(i, j, k)) AddWallFaces({i, j, k}, WallFacesOfColumn(i, j));
 }
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include "common/system/Hypot.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/WallFaces.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/radiation/RadiationFields.h"
@@ -183,6 +184,7 @@ void SetupWallInventory() {
     if (IsOpen(neighbour)) AddElement(face, towardsNeighbour[face.direction], neighbour, face.cell);
   }
   for (TBuildingWall& wall : WallElements) wall.InitPhysandPDEConst();
+  FindWallFaces();
   PostLogLine("*");
   PostLogLine("Setting up dynamic wall and roof inventory.....");
   PostLogLine("Facade/roof elements used: " + std::to_string(WallElements.size()));
