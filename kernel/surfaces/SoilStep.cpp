@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <atomic>
+#include <cmath>
+#include <limits>
 #include <string>
 #include <thread>
 #include <vector>
@@ -10,75 +12,37 @@
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/SoilColumn.h"
 #include "kernel/surfaces/SoilModel.h"
+#include "kernel/surfaces/SoilStrip.h"
 
 namespace quorvel {
 
 namespace {
 
-// Eight neighbouring rows of columns. They are swept together, each row one column behind the row before it: so the
-// columns in hand lie on a diagonal of the grid, and each finds its neighbours as if the columns were worked off one by
-// one, row after row.
-class Strip {
- public:
-  static constexpr int Rows = SoilTile::Columns;
+std::vector<SoilStrip> Strips;  // one for each thread, kept between the steps
 
-  explicit Strip(int firstRow) : firstRow_(firstRow) {}
-
-  void Start() {
-    for (SoilColumn& column : columns_) column.Forget();
-    LargestHeat = LargestWater = 0;
-  }
-
-  // One diagonal after the other, from 1 to NY + Rows - 1.
-  void Advance(int diagonal, double dt, double rain) {
-    const auto forEachColumn = [&](const auto& action) {
-      for (int row = 0; row < Rows; ++row)
-        if (!IsOutsideModelArea2D(firstRow_ + row, diagonal - row)) action(row);
-    };
-    forEachColumn(
-        [&](int row) { columns_[row].SetEquations(firstRow_ + row, diagonal - row, dt, rain, heat_, water_, row); });
-    heat_.Solve(dt);
-    water_.Solve(dt);
-    forEachColumn([&](int row) { columns_[row].TakeOver(heat_, water_, row, LargestHeat, LargestWater); });
-  }
-
-  double LargestHeat = 0, LargestWater = 0;  // changes since the start of the step
-
- private:
-  int firstRow_;
-  SoilColumn columns_[Rows];
-  SoilTile heat_, water_;
-};
-
-std::vector<Strip> Strips;  // work space, kept between the steps
-
-void StartStrips() {
-  const int count = (NX + Strip::Rows - 1) / Strip::Rows;
-  if (int(Strips.size()) != count) {
-    Strips.clear();
-    for (int s = 0; s < count; ++s) Strips.emplace_back(1 + s * Strip::Rows);
-  }
-  for (Strip& strip : Strips) strip.Start();
-}
-
-// The strips run side by side, each staying behind the one before it: a column needs the new values of the row before
-// its own, which must have read the old ones. The threads take the strips in their order, so the one that a strip waits
-// for is always under way.
+// The threads take the strips in their order. With its heat, a strip stays behind the one before it: a column needs the
+// new values of the row before its own, which must have read the old ones. The strip that another waits for is always
+// under way.
 void AdvanceStrips(double dt, double rain) {
   constexpr int piece = 4;  // diagonals between two looks at the strip before
-  const int strips = Strips.size(), diagonals = NY + Strip::Rows - 1;
+  const int strips = (NX + SoilStrip::Rows - 1) / SoilStrip::Rows, diagonals = NY + SoilStrip::Rows - 1;
+  const int threads = std::min(ActiveThreads(), strips);
+  Strips.resize(threads);
   std::vector<std::atomic<int>> done(strips);  // diagonals
   std::atomic<int> next = 0;
-  ParallelForUneven(1, strips, [&](int) {
-    const int s = next++;
-    for (int start = 1; start <= diagonals; start += piece) {
-      const int end = std::min(start + piece - 1, diagonals), needed = std::min(end + Strip::Rows - 1, diagonals);
-      if (s > 0)
-        while (done[s - 1] < needed) std::this_thread::yield();
-      for (int diagonal = start; diagonal <= end; ++diagonal) Strips[s].Advance(diagonal, dt, rain);
-      done[s] = end;
+  ParallelFor(0, threads - 1, [&](int thread) {
+    SoilStrip& strip = Strips[thread];
+    strip.StartStep(dt, rain);
+    for (int s; (s = next++) < strips;) {
+      strip.AdvanceWater(1 + s * SoilStrip::Rows);
+      for (int start = 1; start <= diagonals; start += piece) {
+        const int end = std::min(start + piece - 1, diagonals), needed = std::min(end + SoilStrip::Rows - 1, diagonals);
+        if (s > 0)
+          while (done[s - 1] < needed) std::this_thread::yield();
+        for (int diagonal = start; diagonal <= end; ++diagonal) strip.AdvanceHeat(diagonal);
+        done[s] = end;
+      }
     }
   });
 }
@@ -100,13 +64,14 @@ void ReportLayersWithoutPores() {
 
 void CalcSoil(double dt) {
   ReportLayersWithoutPores();
-  StartStrips();
   AdvanceStrips(dt, ForcePrecip ? GetForcedPrecipitation(dt) / dt : 0);
   MaxDeltaTSoil = MaxDeltaQSoil = 0;
-  for (const Strip& strip : Strips) {
-    MaxDeltaTSoil = std::max(MaxDeltaTSoil, strip.LargestHeat / dt);
-    MaxDeltaQSoil = std::max(MaxDeltaQSoil, strip.LargestWater / dt);
+  for (const SoilStrip& strip : Strips) {
+    MaxDeltaTSoil = LargerChange(strip.LargestHeatChange, MaxDeltaTSoil);
+    MaxDeltaQSoil = LargerChange(strip.LargestWaterChange, MaxDeltaQSoil);
   }
+  for (double* change : {&MaxDeltaTSoil, &MaxDeltaQSoil})
+    if (!std::isfinite(*change)) *change = std::numeric_limits<double>::infinity();
 }
 
 }  // namespace quorvel

@@ -1,49 +1,85 @@
 #include "kernel/surfaces/SoilTile.h"
 
+#include <cmath>
+
 namespace quorvel {
 
+namespace {
+
+// What a node exchanges with the next one is the diffusivity at the layers' common face over their distance, m/s:
+// these are the shares of both nodes in it, 1/m.
+struct Face {
+  double here, next;
+};
+constexpr auto FaceBelow = [] {
+  std::array<Face, SoilLayers> faces{};
+  for (int n = 0; n < SoilLayers; ++n) {
+    const double here = SoilLayerThickness[n], next = SoilLayerThickness[n + 1], distance = (here + next) / 2;
+    faces[n] = {next / (here + next) / distance, here / (here + next) / distance};
+  }
+  return faces;
+}();
+
+double Exchange(const Face& face, double diffusivity, double diffusivityNext) {
+  return diffusivity == NoExchange || diffusivityNext == NoExchange
+             ? 0
+             : face.here * diffusivity + face.next * diffusivityNext;
+}
+
+}  // namespace
+
 void SoilTile::SetColumn(int column, const double* diffusivity, const double* old, const double* source, double dt) {
-  const double perStep = 1 / dt;
   for (int n = 0; n <= SoilLayers; ++n) {
     diffusivity_[n][column] = diffusivity[n];
-    rhs_[n][column] = old[n] * perStep + source[n];
+    old_[n][column] = old[n];
+    values_[n][column] = old[n] + source[n] * dt;
   }
-  rhs_[0][column] = old[0];
-  rhs_[SoilLayers][column] = old[SoilLayers];
+  values_[0][column] = old[0];
+  values_[SoilLayers][column] = old[SoilLayers];
 }
 
-// What a node exchanges with the next one, m/s: the diffusivity at the layers' common face over their distance.
-SoilTile::Row SoilTile::ExchangeBelow(int node) const {
-  const double here = SoilLayerThickness[node], next = SoilLayerThickness[node + 1], distance = (here + next) / 2;
-  const double shareHere = next / (here + next) / distance, shareNext = here / (here + next) / distance;
-  const Row &K = diffusivity_[node], &KNext = diffusivity_[node + 1];
-  Row exchange;
-#pragma omp simd
-  for (int c = 0; c < Columns; ++c)
-    exchange[c] = K[c] == NoExchange || KNext[c] == NoExchange ? 0 : shareHere * K[c] + shareNext * KNext[c];
-  return exchange;
-}
-
+// Elimination from the surface down, then substitution back. Dividing by the pivot of each node would make every node
+// wait for the division of the one before it. So all is multiplied by the product p of the pivots so far, and the
+// divisions stand beside the recurrence: without a difference in it, nothing is lost by rounding either.
 void SoilTile::Solve(double dt) {
-  const double perStep = 1 / dt;
-  Row above = ExchangeBelow(0), lower, diagonal, upper;
-  const auto equationsOf = [&](int n) {
-    if (n == 0 || n == SoilLayers) {
-      lower.fill(0), diagonal.fill(1), upper.fill(0);
-    } else {
-      const Row below = ExchangeBelow(n);
-      const double perThickness = 1 / SoilLayerThickness[n];
+  std::array<Row, SoilLayers + 1> factors;  // of each node: what the value below adds to its own
+  Row above, p, q, y;                       // q: p without the exchange with the node below
 #pragma omp simd
-      for (int c = 0; c < Columns; ++c) {
-        lower[c] = -above[c] * perThickness;
-        upper[c] = -below[c] * perThickness;
-        diagonal[c] = perStep - lower[c] - upper[c];
-      }
-      above = below;
+  for (int c = 0; c < Columns; ++c) {
+    above[c] = Exchange(FaceBelow[0], diffusivity_[0][c], diffusivity_[1][c]);
+    p[c] = q[c] = 1, y[c] = values_[0][c];
+  }
+  for (int n = 1; n < SoilLayers; ++n) {
+    const Face face = FaceBelow[n];
+    const double stepPerThickness = dt * PerThickness[n];
+#pragma omp simd
+    for (int c = 0; c < Columns; ++c) {
+      const double below = Exchange(face, diffusivity_[n][c], diffusivity_[n + 1][c]);
+      const double fromAbove = above[c] * stepPerThickness, fromBelow = below * stepPerThickness * p[c];
+      above[c] = below;
+      y[c] = values_[n][c] * p[c] + fromAbove * y[c];
+      q[c] = p[c] + fromAbove * q[c];
+      p[c] = q[c] + fromBelow;
+      const double reciprocal = 1 / p[c];
+      values_[n][c] = y[c] * reciprocal, factors[n][c] = fromBelow * reciprocal;
     }
-    return NodeEquations{lower.data(), diagonal.data(), upper.data(), rhs_[n].data()};
-  };
-  batch_.Solve(0, SoilLayers, Columns, equationsOf, [this](int n) { return solution_[n].data(); });
+  }
+
+  Row x{}, largest{};
+  factors[SoilLayers].fill(0);
+  for (int n = SoilLayers; n > 0; --n)
+#pragma omp simd
+    for (int c = 0; c < Columns; ++c) {
+      x[c] = values_[n][c] + factors[n][c] * x[c];
+      values_[n][c] = x[c];
+      largest[c] = LargerChange(std::abs(x[c] - old_[n][c]), largest[c]);
+    }
+  for (int c = 0; c < Columns; ++c) largestChange_[c] = largest[c] / dt;
+}
+
+double SoilTile::TakeOver(int column, double* values) const {
+  for (int k = 1; k < SoilLayers; ++k) values[k] = values_[k][column];
+  return largestChange_[column];
 }
 
 }  // namespace quorvel

@@ -1,13 +1,18 @@
 #pragma once
 
 #include <array>
+#include <bit>
+#include <cstdint>
 
-#include "kernel/atmosphere/LineBatch.h"
 #include "kernel/surfaces/SoilLayers.h"
 
 namespace quorvel {
 
-inline constexpr double NoExchange = -1;  // diffusivity of a layer that exchanges nothing with its neighbours
+// The larger of two changes without sign. One that is not finite is larger than all others: read as whole numbers, the
+// values have that order.
+inline double LargerChange(double a, double b) {
+  return std::bit_cast<std::int64_t>(a) > std::bit_cast<std::int64_t>(b) ? a : b;
+}
 
 // Eight soil columns side by side, so that one vector loop advances them together: an implicit step of diffusion with
 // sources. The surface and the last layer are held.
@@ -18,14 +23,14 @@ class SoilTile {
   // Diffusivities (m²/s), old values and sources (per s), by node.
   void SetColumn(int column, const double* diffusivity, const double* old, const double* source, double dt);
   void Solve(double dt);
-  double Solution(int column, int node) const { return solution_[node][column]; }
+  // Puts the new values of the layers in the place of the old ones; returns their largest change, per s.
+  double TakeOver(int column, double* values) const;
 
  private:
   using Row = std::array<double, Columns>;
-  Row ExchangeBelow(int node) const;
 
-  std::array<Row, SoilLayers + 1> diffusivity_{}, rhs_{}, solution_{};
-  LineBatch batch_{SoilLayers + 1, Columns};
+  alignas(64) std::array<Row, SoilLayers + 1> diffusivity_{}, old_{}, values_{};
+  Row largestChange_{};
 };
 
 }  // namespace quorvel

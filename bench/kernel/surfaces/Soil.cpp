@@ -16,8 +16,8 @@ namespace quorvel {
 namespace {
 
 // A district with streets between its gardens.
-void LayDistrict(int cores) {
-  EmptyWorld(250, 250, 3, 2.0);
+void LayDistrict(int size, int cores) {
+  EmptyWorld(size, size, 3, 2.0);
   DefineGround({Loam(), Asphalt()});
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) LayGround(i % 20 < 6 || j % 30 < 6, i, j);
@@ -32,15 +32,20 @@ void CountColumns(benchmark::State& state) {
   state.counters["columns/s"] = benchmark::Counter(double(NX) * NY, benchmark::Counter::kIsIterationInvariantRate);
 }
 
+void SizesAndCores(benchmark::internal::Benchmark* benchmark) {
+  benchmark->ArgNames({"size", "cores"})->ArgsProduct({{60, 150}, {1, 8}});
+  benchmark->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+}
+
 void SoilStep(benchmark::State& state) {
-  LayDistrict(int(state.range(0)));
+  LayDistrict(int(state.range(0)), int(state.range(1)));
   for (auto _ : state) CalcSoil(2);
   CountColumns(state);
 }
-BENCHMARK(SoilStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SoilStep)->Apply(SizesAndCores);
 
 void SurfaceStep(benchmark::State& state) {
-  LayDistrict(int(state.range(0)));
+  LayDistrict(int(state.range(0)), int(state.range(1)));
   KhVert.Fill(0.02), LWFluxes[5].Fill(350), SunPosition.height = 40;
   SurfTLowerLimit = 260;
   for (auto _ : state) {
@@ -50,11 +55,11 @@ void SurfaceStep(benchmark::State& state) {
   }
   CountColumns(state);
 }
-BENCHMARK(SurfaceStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SurfaceStep)->Apply(SizesAndCores);
 
 // The fields of the soil only written once over: what the memory alone takes.
 void SoilMemory(benchmark::State& state) {
-  LayDistrict(1);
+  LayDistrict(150, 1);
   for (auto _ : state)
     for (auto* field : {&SoilTemp, &SoilWater, &SoilHeatDiff, &SoilHydCond, &RootWaterUptake})
       for (int i = 1; i <= NX; ++i) {
