@@ -60,7 +60,9 @@ void ADI_Q(double dt) {
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
                             .ends = EndsByType(LBCTypeTQ, Q1D),
-                            .top = Q1D[NZ]};
+                            .top = Q1D[NZ],
+                            .mixingPrepared = true};
+  PrepareMixing(transport);
   const LargestChange largest =
       AdvanceTransport(transport, dt, AddVapourSources, SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
   MaxDeltaQ = largest.value;

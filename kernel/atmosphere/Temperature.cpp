@@ -105,7 +105,9 @@ void ADI_T(double dt) {
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
                             .ends = EndsByType(LBCTypeTQ, T1D),
-                            .top = T1D[NZ]};
+                            .top = T1D[NZ],
+                            .mixingPrepared = true};
+  PrepareMixing(transport);
   const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
   MaxDeltaT = largest.value;
   WarnOfInstability("dT/dt", largest);
