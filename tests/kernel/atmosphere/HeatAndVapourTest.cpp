@@ -99,6 +99,19 @@ TEST(HeatAndVapour, OfAClosedRoomAreConserved) {
   EXPECT_GT(SpecHumField(6, 6, 1), 0.5);
 }
 
+// A single wall heats the air on both of its sides by the element that its face names.
+TEST(HeatAndVapour, SingleWallBetweenTwoCells) {
+  EmptyWorld(8, 8, 8, 2);
+  SingleWallX(5, 4, 2) = 1, WallDBIndexX(5, 4, 2) = 0, HasSingleWalls = true;
+  AddBrickWalls();
+  UniformAir();
+  TBuildingWall& wall = WallElements[WallElementIndexX(5, 4, 2)];
+  wall.T_WallSystem = 303, wall.Kh_WallSystem = 0.2;
+  UpdateTemperature(1e-3);
+  for (const int i : {4, 5}) EXPECT_NEAR((PotTemp(i, 4, 2) - 293) / 1e-3, 0.2 * 10 / (2 * 2), 1e-3);
+  EXPECT_NEAR(PotTemp(6, 4, 2), 293, 1e-6);
+}
+
 // Plants heat the air, droplets cool it; with spray the air takes vapour up to its saturation only.
 TEST(HeatAndVapour, SourcesAndSaturation) {
   EmptyWorld(8, 8, 8, 2);
