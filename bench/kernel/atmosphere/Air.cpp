@@ -22,8 +22,6 @@ void Town() {
   static bool ready = false;
   if (ready) return;
   ready = true;
-  CPUSettings.UseMultiCore = true;
-  CPUSettings.SetActiveCores(8);
   EmptyWorld(254, 254, 34, 2);
   for (int i = 8; i < NX - 10; i += 16)
     for (int j = 8; j < NY - 10; j += 16) AddBuilding({i, i + 7, j, j + 7}, 6);
@@ -38,6 +36,7 @@ void Town() {
 
 template <class Pass>
 void Run(benchmark::State& state, const Pass& pass) {
+  CPUSettings.SetActiveCores(static_cast<int>(state.range(0)));  // one thread or eight
   Town();
   for (auto _ : state) pass();
   state.counters["ns/cell"] = benchmark::Counter(double(state.iterations()) * NX * NY * NZ / 1e9,
@@ -66,14 +65,14 @@ void HumidityStep(benchmark::State& state) {
   Run(state, [] { UpdateHumidity(2); });
 }
 
-BENCHMARK(PlainCopy)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(TurbulencePreparation)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(TurbulenceStep)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(TurbulenceOfAMainStep)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ExchangeUpdate)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(LongwaveHeating)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(TemperatureStep)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(HumidityStep)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(PlainCopy)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulencePreparation)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulenceStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TurbulenceOfAMainStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ExchangeUpdate)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(LongwaveHeating)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(TemperatureStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(HumidityStep)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace quorvel
