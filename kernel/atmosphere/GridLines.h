@@ -40,7 +40,7 @@ class GridLines {
  public:
   static GridLines& OfThisThread();
 
-  static constexpr int WorkRows = 9;
+  static constexpr int WorkRows = 5;
   double* WorkRow(int n) { return &rows_(4 + n, 0); }  // by level, for those who set up equations
 
   // The lines of some rows along x or y, from node to node, one for each level. endsOf(row) gives their ends;

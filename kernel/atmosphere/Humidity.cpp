@@ -60,9 +60,7 @@ void ADI_Q(double dt) {
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
                             .ends = EndsByType(LBCTypeTQ, Q1D),
-                            .top = Q1D[NZ],
-                            .mixingPrepared = true};
-  PrepareMixing(transport);
+                            .top = Q1D[NZ]};
   const LargestChange largest =
       AdvanceTransport(transport, dt, AddVapourSources, SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
   MaxDeltaQ = largest.value;

@@ -16,6 +16,29 @@ namespace quorvel {
 
 namespace {
 
+constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
+
+// Mixing through the faces of a column towards the cells before (or, of the next cells, behind) it: the exchange
+// coefficient there over the distance of the two centres. None with solid cells and through single walls.
+template <GridAxis Axis>
+void SetMixing(const Transport& transport, int i, int j, double* mixing) {
+  const int last = Axis == Z ? NZ : NZ - 1;
+  const std::uint8_t *air = At(AirCell, i, j, Here), *airBefore = At(AirCell, i, j, -Along[Axis]);
+  for (int k = 1; k <= last; ++k) mixing[k] = air[k] & airBefore[k];
+  if (transport.singleWallsSeparate && HasSingleWalls) {
+    const std::uint8_t* wall = SingleWalls[Axis]->Column(i, j);
+    for (int k = 1; k <= last; ++k)
+      if (wall[k]) mixing[k] = 0;
+  }
+
+  const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
+  const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
+  const auto lower = ByLevel<Axis>(GridSizes[Axis].lower, i, j), upper = ByLevel<Axis>(GridSizes[Axis].upper, i, j);
+  const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j);
+#pragma omp simd
+  for (int k = 1; k <= last; ++k) mixing[k] *= perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
+}
+
 // All sweeps are solved for the change of the field, so that what is at rest stays at rest to the last digit.
 
 // The first sweep: implicit along one axis, the two others and all sources with the old values.
@@ -119,15 +142,16 @@ void PrepareMixing(const Transport& transport) {
   SetGridSizes();
   ParallelFor(2, NX, [&](int i) {
     for (int j = 2; j <= NY; ++j) {
-      SetMixing<X>(transport, i, j, PreparedMixing[X]->Column(i, j));
-      SetMixing<Y>(transport, i, j, PreparedMixing[Y]->Column(i, j));
-      SetMixing<Z>(transport, i, j, PreparedMixing[Z]->Column(i, j));
+      SetMixing<X>(transport, i, j, MixingThroughFaces[X]->Column(i, j));
+      SetMixing<Y>(transport, i, j, MixingThroughFaces[Y]->Column(i, j));
+      SetMixing<Z>(transport, i, j, MixingThroughFaces[Z]->Column(i, j));
     }
   });
 }
 
 LargestChange AdvanceTransport(const Transport& transport, double dt, const AddTerms& addTerms,
                                const ClipColumn& clip) {
+  if (!transport.mixingPrepared) PrepareMixing(transport);
   SetGridSizes();
   const double perStep = 1 / dt;
   if (transport.order == SweepOrder::ZXY) {

@@ -49,7 +49,7 @@ struct Transport {
   std::optional<double> bottom = std::nullopt;  // value at level 0; without one the field keeps its own there
   double top = 0;                               // value at level NZ
   bool watchSolidCells = false;                 // the largest change is sought in solid cells too
-  bool mixingPrepared = false;                  // PrepareMixing has been called
+  bool mixingPrepared = false;                  // PrepareMixing has been called since the last flow step
   const Field3<double>* ceiling = nullptr;      // clipping holds what comes near it: such cells count as at rest
 };
 

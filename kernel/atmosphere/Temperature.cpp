@@ -105,9 +105,7 @@ void ADI_T(double dt) {
                             .exchangeHor = KhHor,
                             .exchangeVert = KhVert,
                             .ends = EndsByType(LBCTypeTQ, T1D),
-                            .top = T1D[NZ],
-                            .mixingPrepared = true};
-  PrepareMixing(transport);
+                            .top = T1D[NZ]};
   const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
   MaxDeltaT = largest.value;
   WarnOfInstability("dT/dt", largest);

@@ -17,32 +17,10 @@ namespace quorvel {
 // Parts of a transport step that the ways to solve it share, each for a column of cells.
 
 inline constexpr const Field3<double>* Faces[] = {&UFace, &VFace, &WFace};
-inline constexpr const Field3<std::uint8_t>* SingleWalls[] = {&SingleWallX, &SingleWallY, &SingleWallZ};
 inline constexpr const std::vector<double>* Reciprocals[] = {&RDX, &RDY, &RDZ};
 
-// Mixing through the lower faces of all cells, where PrepareMixing has been called. The flow keeps its weights there.
-inline constexpr Field3<double>* PreparedMixing[] = {&AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth};
-
-// Mixing through the faces of a column towards the cells before (or, of the next cells, behind) it: the exchange
-// coefficient there over the distance of the two centres. None with solid cells and through single walls.
-template <GridAxis Axis>
-void SetMixing(const Transport& transport, int i, int j, double* mixing) {
-  const int last = Axis == Z ? NZ : NZ - 1;
-  const std::uint8_t *air = At(AirCell, i, j, Here), *airBefore = At(AirCell, i, j, -Along[Axis]);
-  for (int k = 1; k <= last; ++k) mixing[k] = air[k] & airBefore[k];
-  if (transport.singleWallsSeparate && HasSingleWalls) {
-    const std::uint8_t* wall = SingleWalls[Axis]->Column(i, j);
-    for (int k = 1; k <= last; ++k)
-      if (wall[k]) mixing[k] = 0;
-  }
-
-  const Field3<double>& K = Axis == Z ? transport.exchangeVert : transport.exchangeHor;
-  const double *KBefore = At(K, i, j, -Along[Axis]), *KHere = At(K, i, j, Here);
-  const auto lower = ByLevel<Axis>(GridSizes[Axis].lower, i, j), upper = ByLevel<Axis>(GridSizes[Axis].upper, i, j);
-  const auto perDistance = ByLevel<Axis>(GridSizes[Axis].perCentres, i, j);
-#pragma omp simd
-  for (int k = 1; k <= last; ++k) mixing[k] *= perDistance[k] * (lower[k] * KBefore[k] + upper[k] * KHere[k]);
-}
+// Mixing through the lower faces of all cells, by PrepareMixing. The flow keeps its weights in the same memory.
+inline constexpr Field3<double>* MixingThroughFaces[] = {&AdiCoefSouth, &AdiCoefCentreY, &AdiCoefNorth};
 
 // What the cells before and behind a cell bring into it, 1/s.
 struct Inflow {
@@ -61,17 +39,9 @@ class ColumnAxis {
       : wind_(At(*Faces[Axis], i, j, Here)),
         windBehind_(At(*Faces[Axis], i, j, Along[Axis])),
         perSize_(ByLevel<Axis>(transport.exactSizes ? GridSizes[Axis].perSize : *Reciprocals[Axis], i, j)),
-        factor_(transport.exchangeFactor) {
-    if (transport.mixingPrepared) {
-      mixing_ = At(*PreparedMixing[Axis], i, j, Here), mixingBehind_ = At(*PreparedMixing[Axis], i, j, Along[Axis]);
-      return;
-    }
-    GridLines& lines = GridLines::OfThisThread();
-    double *mixing = lines.WorkRow(3 + 2 * Axis), *behind = Axis == Z ? mixing + 1 : lines.WorkRow(4 + 2 * Axis);
-    SetMixing<Axis>(transport, i, j, mixing);
-    if (Axis != Z) SetMixing<Axis>(transport, i + Along[Axis].i, j + Along[Axis].j, behind);
-    mixing_ = mixing, mixingBehind_ = behind;
-  }
+        factor_(transport.exchangeFactor),
+        mixing_(At(*MixingThroughFaces[Axis], i, j, Here)),
+        mixingBehind_(At(*MixingThroughFaces[Axis], i, j, Along[Axis])) {}
 
   Inflow operator()(int k) const {
     return {perSize_[k] * (std::max(wind_[k], 0.0) + factor_ * mixing_[k]),

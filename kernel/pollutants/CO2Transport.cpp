@@ -57,9 +57,7 @@ void CalcCO2Transport(double dt) {
                             .order = SweepOrder::XYZ,
                             .ends = {.inflow = background.data(), .zeroGradient = true},
                             .bottom = CO2Background,
-                            .top = CO2Background,
-                            .mixingPrepared = true};
-  PrepareMixing(transport);
+                            .top = CO2Background};
   const LargestChange largest = AdvanceTransport(transport, dt, AddSources, ClipNegative);
   SetBordersByType(CO2Field, ForcedBorders, background);
   MaxDeltaCO2 = largest.value;
