@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <limits>
 
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/ColumnDiffusion.h"
@@ -164,6 +165,18 @@ TEST_F(SoilModel, PlantAvailableWater) {
   SoilDB.Data[loam].nwilt = SoilDB.Data[loam].nfc;  // nothing between them
   EXPECT_EQ(available(0.25, 293), 1);
   EXPECT_EQ(available(0.2, 293), 0.1);
+}
+
+TEST_F(SoilModel, LargestChanges) {
+  PotTemp(5, 2, 0) = 303;
+  SoilWater(2, 5, 4) = 0.3;
+  const double T = SoilTemp(5, 2, 1), water = SoilWater(2, 5, 4);
+  CalcSoil(2);
+  EXPECT_NEAR(MaxDeltaTSoil, (SoilTemp(5, 2, 1) - T) / 2, 1e-12);
+  EXPECT_NEAR(MaxDeltaQSoil, (water - SoilWater(2, 5, 4)) / 2, 1e-12);
+  SoilTemp(1, 1, 3) = std::numeric_limits<double>::quiet_NaN();
+  CalcSoil(2);
+  EXPECT_EQ(MaxDeltaTSoil, std::numeric_limits<double>::infinity());
 }
 
 // Light warms the water below its surface and nothing under the water.
