@@ -127,12 +127,40 @@ TEST_F(Plants, TreesKeepTheirLeafArea) {
       EmptyWorld(columns, columns, static_cast<int>(45 / size), size);
       GetPlantsDB(ShippedDatabase(), "");
       trees = Plant3DDB.NumDBUsed;
-      PlantPositions = {{.rootcell_i = columns / 2, .rootcell_j = columns / 2, .plantID = Plant3DDB.Data[tree].id}};
+      PlantPositions = {
+          {.rootcell_i = columns / 2, .rootcell_j = columns / 2, .plantID = Plant3DDB.Data[tree].id, .name = "Tree"}};
       Grid();
       EXPECT_NEAR(LeafArea(0) / Plant3DDB.LeafAreaBelow(tree, 45), 1, 1e-3)
           << Plant3DDB.Data[tree].Name << " in cells of " << size << " m";
     }
   EXPECT_GT(trees, 10);
+}
+
+// The columns of the nesting border are wider, and the two sides of a column may differ.
+TEST_F(Plants, TreesKeepTheirLeafAreaInUnequalColumns) {
+  for (int i = 1; i <= 3; ++i) DX[i] = 2 * (5 - i);
+  for (int j = 1; j <= NY; ++j) DY[j] = 3;
+  PlantPositions = {Tree(4, 6)};
+  Grid();
+  EXPECT_GT(LADField(3, 6, 2), 0);
+  EXPECT_NEAR(LeafArea(0), 0.8 * 6 * 6 * 4, 1e-3);
+}
+
+// One cell of leaves on a stem of 2 m, alone in wide columns.
+TEST_F(Plants, SmallCrownsKeepTheirLeaves) {
+  tPlant3DDataRec& tree = Plant3DDB.Data[0];
+  tree.xyCells = 11, tree.zCells = 3, tree.height = 3;
+  tree.LADMatrix = {};
+  tree.LADMatrix.Resize(11, 11, 3);
+  tree.LADMatrix(5, 5, 2) = 2;
+  for (const double size : {1.0, 2.0, 3.0, 5.0}) {
+    for (int n = 1; n <= NX; ++n) DX[n] = DY[n] = size;
+    LADField.Fill(0);
+    PlantPositions = {Tree(6, 6)};
+    Grid();
+    EXPECT_NEAR(LADField(6, 6, 2) * size * size * 2, 2, 1e-4) << size;
+    EXPECT_NEAR(LeafArea(0), 2, 1e-4) << size;
+  }
 }
 
 // What lies outside the area or above the grid is cut off.
