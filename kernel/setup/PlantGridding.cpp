@@ -151,27 +151,28 @@ std::optional<tGridCell2D> FindPlant(tPlantPositionItem& position) {
   return ModelColumn(position.rootcell_i, position.rootcell_j);
 }
 
-// Leaf area over each square metre that a column of the crown covers, summed over all columns.
-double LeafAreaOfColumns(const TCustom3DPlantGeometry& crown) {
+// m²
+double LeafArea(const TCustom3DPlantGeometry& crown) {
   double area = 0;
   for (int z = 0; z < crown.zCells; ++z)
     for (int x = 0; x < crown.xyCells; ++x)
       for (int y = 0; y < crown.xyCells; ++y) area += crown.GetLAD(x, y, z) * (crown.myz_top[z] - crown.myz_bottom[z]);
-  return area;
+  return area * crown.cellsizexy * crown.cellsizexy;
 }
 
-// Puts the leaves of each of the plant's own cells into the column and layer of its middle.
+// Fills the crown anew: the leaves of each of the plant's own cells go to the column and layer that hold its middle.
 void CollectLeaves(TCustom3DPlantGeometry& crown) {
   const tPlant3DDataRec& plant = Plant3DDB.Data[crown.sourceIndex];
-  const double size = plant.Cellsize;
+  const double size = plant.Cellsize, columnSize = crown.cellsizexy;
   const auto column = [&](int cell) {
-    return static_cast<int>((cell + 0.5 - plant.xyCells / 2.0) * size / crown.cellsizexy + crown.xyCells / 2.0);
+    return static_cast<int>((cell + 0.5 - plant.xyCells / 2.0) * size / columnSize + crown.xyCells / 2.0);
   };
+  crown.LADMatrix.Fill(0);
   for (int k = 0, z = 0; k < plant.zCells; ++k) {
     while (z < crown.zCells && crown.myz_top[z] <= (k + 0.5) * size) ++z;
     if (z == crown.zCells) return;
     const double layer = crown.myz_top[z] - crown.myz_bottom[z];
-    const double share = size * size * size / (double(crown.cellsizexy) * crown.cellsizexy * layer);
+    const double share = size * size * size / (columnSize * columnSize * layer);
     for (int i = 0; i < plant.xyCells; ++i)
       for (int j = 0; j < plant.xyCells; ++j)
         crown.LADMatrix(column(i), column(j), z) += static_cast<float>(plant.LADMatrix(i, j, k) * share);
@@ -188,21 +189,21 @@ void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   for (int k = levelBelow + 1; k <= NZ - 1 && ZFace[k - 1] < top; ++k) layers.push_back(static_cast<float>(DZ[k]));
   if (layers.empty()) return;
   TCustom3DPlantGeometry crown = Plant3DDB.ProjectToCustomGeometry(dbIndex, static_cast<float>(DX[stem.i]), layers);
-  // A plant that fills less than a quarter of every cell has no leaves in the projection.
-  if (LeafAreaOfColumns(crown) == 0) CollectLeaves(crown);
-  const double columns = LeafAreaOfColumns(crown);
-  if (columns == 0) return;
 
-  // Elsewhere the projection gives a cell the density that the leaves have where they are, also when they fill it only
-  // in part. With this ground below each column of the crown the plant has its own leaf area, and keeps it where the
-  // columns of the model are wider or narrower.
-  const double ground = Plant3DDB.LeafAreaBelow(dbIndex, crown.myz_top.back()) / columns;
+  // The projection gives a cell the density that the leaves have where they are, also when they fill it only in part,
+  // and nothing when they fill less than a quarter. The plant shall have its own leaf area, also where the columns of
+  // the model are wider or narrower than that of the stem.
+  const double ownArea = Plant3DDB.LeafAreaBelow(dbIndex, crown.myz_top.back());
+  if (LeafArea(crown) < ownArea / 2) CollectLeaves(crown);
+  const double area = LeafArea(crown);
+  if (area == 0) return;
+  const double correction = ownArea / area * crown.cellsizexy * crown.cellsizexy;
   const int radius = crown.xyCells / 2;
   for (int i = std::max(1, stem.i - radius); i <= std::min(NX, stem.i + radius); ++i)
     for (int j = std::max(1, stem.j - radius); j <= std::min(NY, stem.j + radius); ++j)
       for (int z = 0; z < crown.zCells; ++z) {
         const float density = crown.GetLAD(i - stem.i + radius, j - stem.j + radius, z);
-        SetLeaves(i, j, levelBelow + 1 + z, density * ground / (DX[i] * DY[j]), plant);
+        SetLeaves(i, j, levelBelow + 1 + z, density * correction / (DX[i] * DY[j]), plant);
       }
 }
 

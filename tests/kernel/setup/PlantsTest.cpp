@@ -146,21 +146,28 @@ TEST_F(Plants, TreesKeepTheirLeafAreaInUnequalColumns) {
   EXPECT_NEAR(LeafArea(0), 0.8 * 6 * 6 * 4, 1e-3);
 }
 
-// One cell of leaves on a stem of 2 m, alone in wide columns.
-TEST_F(Plants, SmallCrownsKeepTheirLeaves) {
-  tPlant3DDataRec& tree = Plant3DDB.Data[0];
-  tree.xyCells = 11, tree.zCells = 3, tree.height = 3;
-  tree.LADMatrix = {};
-  tree.LADMatrix.Resize(11, 11, 3);
-  tree.LADMatrix(5, 5, 2) = 2;
-  for (const double size : {1.0, 2.0, 3.0, 5.0}) {
-    for (int n = 1; n <= NX; ++n) DX[n] = DY[n] = size;
-    LADField.Fill(0);
-    PlantPositions = {Tree(6, 6)};
-    Grid();
-    EXPECT_NEAR(LADField(6, 6, 2) * size * size * 2, 2, 1e-4) << size;
-    EXPECT_NEAR(LeafArea(0), 2, 1e-4) << size;
-  }
+// A single cell of leaves, and leaves in every eighth cell but for a dense corner, which must not take all of them.
+TEST_F(Plants, SmallAndSparseCrownsKeepTheirLeaves) {
+  for (const bool sparse : {false, true})
+    for (const double size : {1.0, 3.0, 5.0}) {
+      SetUp();
+      tPlant3DDataRec& tree = Plant3DDB.Data[0];
+      tree.xyCells = 11;
+      tree.LADMatrix = {};
+      tree.LADMatrix.Resize(11, 11, 6);
+      tree.LADMatrix(5, 5, 3) = 2;
+      if (sparse)
+        for (int x = 0; x < 11; ++x)
+          for (int y = 0; y < 11; ++y)
+            for (int z = 0; z < 6; ++z)
+              if ((x % 2 == 0 && y % 2 == 0 && z % 2 == 0) || x + y + z < 3) tree.LADMatrix(x, y, z) = 2;
+      for (int n = 1; n <= NX; ++n) DX[n] = DY[n] = size;
+      PlantPositions = {Tree(6, 6)};
+      Grid();
+      EXPECT_NEAR(LeafArea(0) / Plant3DDB.LeafAreaBelow(0, 6), 1, 1e-4) << "sparse " << sparse << ", " << size << " m";
+      for (int i = 1; i <= NX; ++i)
+        for (int j = 1; j <= NY; ++j) EXPECT_LT(LADField(i, j, 1), 4) << "sparse " << sparse << ", " << size << " m";
+    }
 }
 
 // What lies outside the area or above the grid is cut off.
