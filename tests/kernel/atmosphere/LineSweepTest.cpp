@@ -132,23 +132,31 @@ TEST(Transport, SolidCellsAndSingleWallsSeparate) {
 
 // The border where the wind comes in takes its new value into account within the step; the others hold theirs.
 TEST(Transport, InflowEntersWithTheWind) {
+  constexpr int last = 8;
   const std::vector<double> column(20, 5.0);
   const struct {
     LateralEnds ends;
     double expected;  // what flows into a field of 0 whose outflow border holds 7
   } cases[] = {{{}, 0}, {{.inflow = column.data()}, 5}, {{.cyclic = true}, 7}};
+  const struct {
+    Field3<double>& face;
+    double wind;
+    int inflowI, inflowJ;
+  } winds[] = {{UFace, 1, 1, 0}, {UFace, -1, last, 0}, {VFace, 1, 0, 1}, {VFace, -1, 0, last}};
   for (const SweepOrder order : Orders)
-    for (const auto& [ends, expected] : cases) {
-      EmptyWorld(8, 8, 5, 1);
-      UFace.Fill(1), PotTemp.Fill(0);
-      for (int j = 1; j <= NY; ++j)
-        for (int k = 0; k <= NZ; ++k) PotTemp(NX, j, k) = 7;
-      Transport heat = HeatIn(order, 0);
-      heat.ends = ends, heat.ends.inflowI = 1, heat.ends.inflowJ = 0;
-      AdvanceTransport(heat, 1, NoTerms);
-      EXPECT_NEAR(PotTemp(2, 4, 3), expected / 2, 1e-12);  // implicit: x - 0 = 1·(inflow - x)
-      EXPECT_EQ(PotTemp(1, 4, 3), 0);                      // the border itself is set by its own routine
-    }
+    for (const auto& [ends, expected] : cases)
+      for (const auto& [face, wind, inflowI, inflowJ] : winds) {
+        EmptyWorld(last, last, 5, 1);
+        face.Fill(wind), PotTemp.Fill(0);
+        const int inflow = inflowI + inflowJ, outflow = inflow == 1 ? last : 1, inner = inflow == 1 ? 2 : last - 1;
+        const auto at = [&](int n) { return inflowI > 0 ? PotTemp.Column(n, 4) : PotTemp.Column(4, n); };
+        at(outflow)[3] = 7;
+        Transport heat = HeatIn(order, 0);
+        heat.ends = ends, heat.ends.inflowI = inflowI, heat.ends.inflowJ = inflowJ;
+        AdvanceTransport(heat, 1, NoTerms);
+        EXPECT_NEAR(at(inner)[3], expected / 2, 1e-12);  // implicit: x - 0 = 1·(inflow - x)
+        EXPECT_EQ(at(inflow)[3], 0);                     // the border itself is set by its own routine
+      }
 }
 
 TEST(Transport, SourcesAndRates) {
