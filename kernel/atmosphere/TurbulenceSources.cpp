@@ -19,6 +19,7 @@
 #include "kernel/runcontrol/state/ParallelFor.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
@@ -102,6 +103,7 @@ void WallsAndGround(int i, int j) {
   auto& terms = SurfaceTerms(i, j);
   terms.clear();
   for (const auto& [element, k, axis, distance, width] : WallFacesOfColumn(i, j)) {
+    if (element == WallElementIndexZ(i, j, k) && IsTerrainCell(i, j, k - 1)) continue;  // a slab on the ground
     const double u = UWind(i, j, k), v = VWind(i, j, k), w = WWind(i, j, k);
     terms.push_back(TermOf(k, distance, width, axis == 0 ? v : u, axis == 2 ? v : w, WallElements[element].Km));
   }

@@ -16,6 +16,7 @@
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -97,6 +98,17 @@ TEST_F(Turbulence, StrongestSurface) {
   const double rate = 0.05 / (1 * 2), wallE = 0.25 / 0.3312, wallEps = 0.125 / 0.4;
   EXPECT_NEAR(Sources(6, 6, AddSourcesOfE)[1], rate * (wallE - 0.1) - 0.01, 1e-9);
   EXPECT_NEAR(Sources(6, 6, AddSourcesOfEps)[1], rate / 1.3 * (wallEps - 0.01), 1e-9);
+}
+
+// A slab that lies on the ground is as rough as the ground.
+TEST_F(Turbulence, SlabOnTheGround) {
+  SingleWallZ(6, 6, 1) = 1, WallDBIndexZ(6, 6, 1) = 0, HasSingleWalls = true;
+  AddBrickWalls();
+  SetWind([](double, double, double) { return Wind{0, 5, 0}; });
+  Start(0.1, 0.01);
+  for (auto* field : {&StrainRate, &RotationRate}) field->Fill(0);
+  WallElements[WallElementIndexZ(6, 6, 1)].Km = 1, KmVert(6, 6, 0) = 0.05;
+  EXPECT_NEAR(Sources(6, 6, AddSourcesOfE)[1], 0.05 / (1 * 2) * (0.25 / 0.3312 - 0.1) - 0.01, 1e-9);
 }
 
 // Leaves turn wind into turbulence and destroy what is there.
