@@ -1,7 +1,14 @@
 // PENDING: nesting in a host model. Its loaders refuse every file, so that no run is computed without its borders.
 #include "kernel/boundary/Nesting.h"
 
+#include "kernel/runcontrol/state/Log.h"
+
 namespace quorvel {
+
+static bool Refuse() {
+  PostLogLine("!! This version can't take its borders from a larger model: it reads no nesting files.", fStError);
+  return false;
+}
 
 tNSTGuest RegriddedNesting;
 tNestTimeStep NestStepNow;
@@ -14,8 +21,8 @@ float tNestTimeStep::getQspec2500m(tInflowBorder) const { return 0; }
 float tNestTimeStep::getWind10m(tInflowBorder) const { return 0; }
 float tNestTimeStep::getMeanProfileValue(tInflowBorder, tNestingProfileType, int) const { return 0; }
 
-bool tNSTGuest::LoadFromFile(const std::string&) { return false; }
-bool tNSTGuest::LoadFromNetCDFFile(const std::string&) { return false; }
+bool tNSTGuest::LoadFromFile(const std::string&) { return Refuse(); }
+bool tNSTGuest::LoadFromNetCDFFile(const std::string&) { return Refuse(); }
 bool tNSTGuest::checkIfValidStartEndDate(DateTime, DateTime) const { return false; }
 
 tNSTGuest& GetNSTGuest() {

@@ -57,7 +57,7 @@ extern int ReceptorInterval;
 extern int FlowInterval;  // 0 = every step. Also by the forcing
 extern int MinFlowInterval, MaxFlowInterval;
 
-// Soil: start values of the layers 1-7, 8-11, 12-14 and 15-19 (K, % of the field capacity)
+// Soil: start values of the layers 1-7, 8-11, 12-14 and 15-19 (K, % of the water that plants can use)
 extern double SoilTempUpper, SoilTempMiddle, SoilTempDeep, SoilTempBedrock;
 extern double SoilWaterUpper, SoilWaterMiddle, SoilWaterDeep, SoilWaterBedrock;
 

@@ -119,7 +119,7 @@ void ApplyTimeStepsSection(const tTimeStepsSection& section) {
 
 void ApplyOutputSection(const tOutputSection& section) {
   OutputInterval = std::max(section.fMainFiles, 5) * 60.0;
-  ReceptorInterval = std::max(section.fTextFiles, 1) * 60;
+  ReceptorInterval = std::clamp(section.fTextFiles, 1, std::numeric_limits<int>::max() / 60) * 60;
   IncludeNestingGrids = section.fInclNestingGrids;
   OutputNetCDF = section.fNetCDF;
   NetCDFAllInOneFile = section.fNetCDFAllTimestepsInOneFile;

@@ -178,6 +178,10 @@ TEST_F(ApplyDescription, ValuesOutOfRange) {
   EXPECT_EQ(SoilWaterDeep, 10);
   EXPECT_TRUE(AltFacadeMode);
   EXPECT_TRUE(AverageInflowOnly);
+
+  file.fOutputSection->fTextFiles = 40'000'000;  // more seconds than a whole number holds
+  ASSERT_TRUE(Apply());
+  EXPECT_GT(ReceptorInterval, 2'000'000'000);
 }
 
 TEST_F(ApplyDescription, Pollutants) {
