@@ -98,14 +98,10 @@ CellView LookAround(int i, int j, const std::vector<std::vector<DirectionPath>>&
   return view;
 }
 
-// A solid cell with a single wall on this axis keeps an empty record: it comes after the air cell that looks at its
-// face.
+// The face of a solid cell that carries a single wall has no view of its own: the air cell before it keeps that.
 bool StaysEmpty(const tWallSide& side) {
-  if (!HasSingleWalls || AirCell(side.cell.i, side.cell.j, side.cell.k) == 1) return false;
   const auto [i, j, k] = side.cell;
-  const tGridCell next{i + (side.axis == 0), j + (side.axis == 1), k + (side.axis == 2)};
-  const auto& singleWall = FaceFields[side.axis].SingleWall;
-  return singleWall(i, j, k) || (!IsOutsideModelArea(next.i, next.j, next.k) && singleWall(next.i, next.j, next.k));
+  return AirCell(i, j, k) != 1 && FaceFields[side.axis].SingleWall(i, j, k);
 }
 
 void MakeRecordsOfFaces() {

@@ -47,7 +47,7 @@ void SetBuildingCell(int i, int j, int k) { AirCell(i, j, k) = 0, CellKind(i, j,
 bool HasBuildingNeighbour(int i, int j, int k, int side) {
   if (side < ViewEast || side > ViewUp || IsOutsideModelArea(i, j, k) || AirCell(i, j, k) != 1) return false;
   const tGridCell n = CellBehindWall({i, j, k}, side);
-  return n.i > 1 && n.i <= NX && n.j > 1 && n.j <= NY && n.k > 0 && n.k <= NZ && IsBuildingCell(n.i, n.j, n.k);
+  return !IsOutsideModelArea(n.i, n.j, n.k) && IsBuildingCell(n.i, n.j, n.k);
 }
 
 tGridCell GetFaceNeighbour(const tGridCell& cell, int direction) {

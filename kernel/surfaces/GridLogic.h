@@ -54,8 +54,7 @@ inline tGridCell CellOfWallFace(const tGridCell& free, int viewDir) {
 }
 inline int FaceOfViewDir(int viewDir) { return viewDir >= ViewDown ? 2 : viewDir % 2; }
 
-// An air cell with a building behind its wall that looks in the direction `side`. The first column and row never count
-// as buildings.
+// An air cell with a building behind its wall that looks in the direction `side`.
 bool HasBuildingNeighbour(int i, int j, int k, int side);
 
 // The faces of a cell by direction: 0 = x, 1 = y, 2 = z. They are its lower faces.

@@ -12,6 +12,8 @@
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Settings.h"
+#include "kernel/surfaces/BuildingWall.h"
+#include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
 #include "tests/kernel/ModelWorld.h"
@@ -61,6 +63,19 @@ TEST(RadiationUpdate, SolidCellsHaveNoRadiation) {
   EXPECT_GT(LWFluxes[ViewSouth](6, 5, 2), 100);  // the south wall, at its own cell
   EXPECT_GT(LWFluxes[ViewEast](8, 6, 2), 100);
   EXPECT_GT(LWFluxes[ViewWest](5, 6, 2), 100);
+}
+
+// Also a wall at the border of the grid, and one whose building carries a single wall on its other side.
+TEST(RadiationUpdate, EveryWallReceivesRadiation) {
+  OpenWorld(12, 8);
+  AddBuilding({1, 3, 1, 2}, 3), AddBuilding({7, 7, 5, 8}, 3);
+  SingleWallX(8, 6, 2) = 1, HasSingleWalls = true;
+  AddBrickWalls();
+  CalcViewFactors();
+  ActRadiation(Noon);
+  for (const TBuildingWall& wall : WallElements)
+    EXPECT_GT(wall.GetMicroclimateAtElement().Rad_LW_Input, 300)
+        << wall.WallCell.i << ' ' << wall.WallCell.j << ' ' << wall.WallCell.k << " looks to " << int(wall.ViewDir);
 }
 
 // Light that leaves scatter goes with the leaves and with the sun.

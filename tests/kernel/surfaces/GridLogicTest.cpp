@@ -57,8 +57,8 @@ TEST_F(GridLogic, WallsBetweenTwoCells) {
     SetBuildingCell(c.behind.i, c.behind.j, c.behind.k);
     EXPECT_TRUE(HasBuildingNeighbour(4, 4, 3, c.viewDir));
   }
-  SetBuildingCell(1, 6, 2);  // the first column never counts
-  EXPECT_FALSE(HasBuildingNeighbour(2, 6, 2, ViewEast));
+  SetBuildingCell(1, 6, 2);  // at the border of the grid
+  EXPECT_TRUE(HasBuildingNeighbour(2, 6, 2, ViewEast));
   EXPECT_FALSE(HasBuildingNeighbour(4, 4, 3, 6));
 }
 
