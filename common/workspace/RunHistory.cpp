@@ -40,6 +40,14 @@ class HistoryLock {
   HistoryLock(const HistoryLock&) = delete;
   HistoryLock& operator=(const HistoryLock&) = delete;
 
+  // False when the run before has the same identifier. The lock file remembers the last; without it every one is new.
+  bool IsNewRun(const std::string& runID) const {
+    char last[256];
+    const ssize_t length = pread(file_, last, sizeof last, 0);
+    if (length > 0 && std::string_view(last, length).starts_with(runID)) return false;
+    return pwrite(file_, runID.data(), runID.size(), 0) != 0;
+  }
+
  private:
   int file_;
 };
@@ -61,8 +69,12 @@ bool FinishLine(std::string& line) {
 }  // namespace
 
 std::string MakeRunID() {
-  const DateTime now = LocalNow();
-  return SafeFileName(ComputerName()) + "_" + DateText(now) + "_" + ColonToDot(TimeText(now));
+  for (;; std::this_thread::sleep_for(std::chrono::milliseconds(50))) {
+    const HistoryLock lock;
+    const DateTime now = LocalNow();
+    const std::string runID = SafeFileName(ComputerName()) + "_" + DateText(now) + "_" + ColonToDot(TimeText(now));
+    if (lock.IsNewRun(runID)) return runID;
+  }
 }
 
 void HistoryLogStart(const std::string& runID, const std::string& runKind, const std::string& simulationName,

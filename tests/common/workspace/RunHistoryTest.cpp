@@ -58,6 +58,12 @@ TEST_F(RunHistory, KernelsThatFinishTogetherLoseNothing) {
   for (const std::string& line : Lines()) EXPECT_EQ(line.find("started"), std::string::npos) << line;
 }
 
+TEST_F(RunHistory, RunsThatStartTogetherHaveIdentifiersOfTheirOwn) {
+  CreateFolder(folder / "sys.basedata");
+  const std::string first = MakeRunID();
+  EXPECT_NE(MakeRunID(), first);
+}
+
 TEST_F(RunHistory, Texts) {
   EXPECT_THAT(MakeRunID(), MatchesRegex("[^:/]+_[0-9.]+_[0-9][0-9]\\.[0-9][0-9]\\.[0-9][0-9]"));
   EXPECT_EQ(GetVersionText(), "4.4.6");
