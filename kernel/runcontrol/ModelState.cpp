@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <initializer_list>
 #include <limits>
 #include <new>
 #include <string>
@@ -53,31 +54,39 @@ void ReportTooLarge(const char* atLeast, double needed, double available) {
   PostLogLine(text, fStError);
 }
 
+// The sum of some entries of a system file with a name and a number in each line.
+double SumOfEntries(const char* file, std::initializer_list<std::string> names) {
+  double sum = 0;
+  std::ifstream entries(file);
+  std::string name, unit;
+  for (double value; entries >> name >> value; std::getline(entries, unit))
+    if (std::find(names.begin(), names.end(), name) != names.end()) sum += value;
+  return sum;
+}
+
 }  // namespace
 
 double AvailableMemory() {
-  double available = 0;
-  std::ifstream system("/proc/meminfo");
-  std::string name, unit;
-  for (double kilobytes; system >> name >> kilobytes; std::getline(system, unit))
-    if (name == "MemAvailable:" || name == "SwapFree:") available += kilobytes * 1024;
+  double available = SumOfEntries("/proc/meminfo", {"MemAvailable:", "SwapFree:"}) * 1024;
   if (available == 0) available = std::numeric_limits<double>::max();  // unknown
 
   double limit;
   std::ifstream container("/sys/fs/cgroup/memory.max");
-  return container >> limit ? std::min(available, limit) : available;
+  if (!(container >> limit)) return available;
+  return std::min(available, limit - SumOfEntries("/sys/fs/cgroup/memory.stat", {"anon"}));
 }
 
 bool AllocateModelArrays() {
-  // Sizing a field takes no memory yet, so the sum is known before the computer runs out of it.
-  const double before = FieldMemoryInUse(), available = AvailableMemory();
+  // Sizing a field takes no memory yet, so the sum is known before the computer runs out of it. A run sizes its fields
+  // twice, the second time with those of the pollutants: all of them share what was free before the first.
+  static const double available = AvailableMemory();
   try {
     AllocateEveryFolder();
   } catch (const std::bad_alloc&) {
-    ReportTooLarge("more than ", std::max(available, FieldMemoryInUse() - before), available);
+    ReportTooLarge("more than ", std::max<double>(available, FieldMemoryInUse()), available);
     return false;
   }
-  const double needed = FieldMemoryInUse() - before;
+  const double needed = FieldMemoryInUse();
   if (needed <= available) return true;
   ReportTooLarge("", needed, available);
   return false;
