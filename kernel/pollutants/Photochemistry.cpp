@@ -1,5 +1,6 @@
 #include "kernel/pollutants/Photochemistry.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "kernel/atmosphere/AirFields.h"
@@ -34,44 +35,58 @@ struct Mixture {
 
 double ValidTemperature(double T) { return std::abs(T) < CompareEpsilon ? 293 : T; }
 
-// Nitrogen oxides and ozone: light splits NO2, and the parts find together again. J is the rate of the splitting.
-Mixture ReactNitrogenOxides(const Mixture& c, double J, double T) {
-  const double k = RateNOplusO3(T) * MoleculesPerMole;
-  return {.NO = -k * c.NO * c.O3 / MassO3 + J * c.NO2 * (MassNO / MassNO2),
-          .NO2 = k * (MassNO2 / (MassNO * MassO3)) * c.NO * c.O3 - J * c.NO2,
-          .O3 = -k * c.NO * c.O3 / MassNO + J * c.NO2 * (MassO3 / MassNO2)};
+// Nitrogen oxides and ozone: light splits NO2, and the parts find together again, as far as there are any. J is the
+// rate of the splitting.
+Mixture ReactNitrogenOxides(const Mixture& c, double J, double T, double dt) {
+  const double NO = c.NO / MassNO, O3 = c.O3 / MassO3, split = J * c.NO2 / MassNO2;
+  const double joined = std::min(RateNOplusO3(T) * MoleculesPerMole * NO * O3, std::min(NO, O3) / dt);
+  return {.NO = MassNO * (split - joined), .NO2 = MassNO2 * (joined - split), .O3 = MassO3 * (split - joined)};
 }
 
-// What isoprene and its products add.
-void ReactIsoprene(const Mixture& c, double T, Mixture& change) {
+// What a step leaves of a species that is made at a steady rate and of which a share `lossRate` reacts per second.
+double AfterStep(double before, double made, double lossRate, double dt) {
+  return (before + made * dt) / (1 + lossRate * dt);
+}
+
+// What isoprene and its products add. RO2 and HO2 live for less than a step. What the step leaves of them takes part,
+// not what it finds: that would react many times over.
+void ReactIsoprene(const Mixture& c, double T, double dt, Mixture& change) {
   const double K = MoleculesPerMole;
+  const double kRO2NO = RateRO2plusNO(T) * K, kHO2NO = RateHO2plusNO(T) * K, kRO2HO2 = RateRO2plusHO2(T) * K;
+  const double kHO2O3 = RateHO2plusO3(T) * K, kHO2HO2 = RateHO2plusHO2(T) * K;
   const double isopreneOH = RateIsopreneOH(T) * K * OH * c.isoprene;
-  const double RO2NO = RateRO2plusNO(T) * K * c.RO2 * c.NO, HO2NO = RateHO2plusNO(T) * K * c.HO2 * c.NO;
-  const double RO2HO2 = RateRO2plusHO2(T) * K * c.RO2 * c.HO2, HO2HO2 = RateHO2plusHO2(T) * K * c.HO2 * c.HO2;
-  const double OHO3 = RateOHplusO3(T) * K * OH * c.O3, HO2O3 = RateHO2plusO3(T) * K * c.HO2 * c.O3;
-  const double OHNO2 = RateOHplusNO2 * K * OH * c.NO2;
+  const double OHO3 = RateOHplusO3(T) * K * OH * c.O3, OHNO2 = RateOHplusNO2 * K * OH * c.NO2;
+
+  const double madeRO2 = isopreneOH * (MassRO2 / (MassOH * MassIsoprene));
+  const double RO2 = AfterStep(c.RO2, madeRO2, kRO2NO * c.NO / MassNO + kRO2HO2 * c.HO2 / MassHO2, dt);
+  const double RO2NO = kRO2NO * RO2 * c.NO;
+
+  const double madeHO2 = 0.803 * RO2NO * (MassHO2 / (MassRO2 * MassNO)) + OHO3 * (MassHO2 / (MassOH * MassO3));
+  const double lossOfHO2 =
+      kHO2NO * c.NO / MassNO + kRO2HO2 * RO2 / MassRO2 + kHO2O3 * c.O3 / MassO3 + 2 * kHO2HO2 * c.HO2 / MassHO2;
+  const double HO2 = AfterStep(c.HO2, madeHO2, lossOfHO2, dt);
+  const double HO2NO = kHO2NO * HO2 * c.NO, HO2O3 = kHO2O3 * HO2 * c.O3;
 
   change.NO += -RO2NO / MassRO2 - HO2NO / MassHO2;
   change.NO2 +=
       0.883 * RO2NO * (MassNO2 / (MassRO2 * MassNO)) + HO2NO * (MassNO2 / (MassHO2 * MassNO)) - OHNO2 / MassOH;
   change.O3 += -OHO3 / MassOH - HO2O3 / MassHO2;
   change.isoprene = -isopreneOH / MassOH;
-  change.RO2 = isopreneOH * (MassRO2 / (MassOH * MassIsoprene)) - RO2NO / MassNO - RO2HO2 / MassHO2;
-  change.HO2 = 0.803 * RO2NO * (MassHO2 / (MassRO2 * MassNO)) - HO2NO / MassNO - RO2HO2 / MassRO2 +
-               OHO3 * (MassHO2 / (MassOH * MassO3)) - HO2O3 / MassO3 - 2 * HO2HO2 / MassHO2;
+  change.RO2 = (RO2 - c.RO2) / dt;
+  change.HO2 = (HO2 - c.HO2) / dt;
 }
 
-void ReactInCell(int i, int j, int k) {
+void ReactInCell(int i, int j, int k, double dt) {
   const auto C = [=](int s) -> double { return static_cast<float>(PollutantConc[s](i, j, k)); };
   const auto store = [=](int s, double rate) { ReactionRate[s](i, j, k) = static_cast<float>(rate); };
 
   const double light = DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + RadiationFields[ViewUp](i, j, k);
   const double J = PhotolysisRate(i, j, k) = CalcNO2Photolysis(light), T = PotTemp(i, j, k);
   Mixture air{.NO = C(SpNO), .NO2 = C(SpNO2), .O3 = C(SpO3)};
-  Mixture change = ReactNitrogenOxides(air, J, T);
+  Mixture change = ReactNitrogenOxides(air, J, T, dt);
   if (IsopreneActive) {
     air.isoprene = C(SpIsoprene), air.RO2 = C(SpRO2), air.HO2 = C(SpHO2);
-    ReactIsoprene(air, T, change);
+    ReactIsoprene(air, T, dt, change);
     store(SpIsoprene, change.isoprene), store(SpRO2, change.RO2), store(SpHO2, change.HO2);
   }
   store(SpNO, change.NO), store(SpNO2, change.NO2), store(SpO3, change.O3);
@@ -93,11 +108,11 @@ double RateHO2plusO3(double T) {
   return 2.03e-16 * std::pow(T / 300, 4.57) * std::exp(693 / T);
 }
 
-void CalcPhotochemistry() {
+void CalcPhotochemistry(double dt) {
   if (!ChemistryActive || !MultiplePollutants) return;
-  ParallelFor(1, NX, [](int i) {
+  ParallelFor(1, NX, [=](int i) {
     for (int j = 1; j <= NY; ++j)
-      for (int k = 0; k <= NZ; ++k) ReactInCell(i, j, k);
+      for (int k = 0; k <= NZ; ++k) ReactInCell(i, j, k, dt);
   });
 }
 

@@ -4,8 +4,9 @@ namespace quorvel {
 
 // Reactions of nitrogen oxides and ozone in sunlight, with isoprene when that is active.
 
-// Fills PhotolysisRate and ReactionRate from the concentrations of the moment; nothing without ChemistryActive.
-void CalcPhotochemistry();
+// Fills PhotolysisRate and ReactionRate for a step of dt seconds from the concentrations of the moment; nothing without
+// ChemistryActive.
+void CalcPhotochemistry(double dt);
 
 double CalcNO2Photolysis(double Q);  // rate in 1/s, from the shortwave radiation in W/m²
 

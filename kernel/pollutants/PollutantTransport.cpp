@@ -101,7 +101,7 @@ void InitPollutantBoundaryProfile(int s) {
 void UpdatePollutants(double dt) {
   MaxDeltaPollutant = 0;
   CalcDepositionVelocities();
-  CalcPhotochemistry();
+  CalcPhotochemistry(dt);
   PrepareMixing(TransportOf(SpUser));
   for (int s = 1; s <= NrPollutants; ++s) CalcPollutantTransport(dt, s);
 }

@@ -72,7 +72,7 @@ void DepositionOfNine(benchmark::State& state) {
 }
 void Chemistry(benchmark::State& state) {
   Town(state, true, 0);
-  Run(state, CalcPhotochemistry);
+  Run(state, [] { CalcPhotochemistry(2); });
 }
 void Spray(benchmark::State& state) {
   Town(state, false, 1);

@@ -54,7 +54,7 @@ TEST_F(Photochemistry, FindsItsBalanceByDay) {
 
 TEST_F(Photochemistry, OzoneAndNOUseEachOtherUpAtNight) {
   Start({{SpNO, 20}, {SpNO2, 40}, {SpO3, 30}});
-  CalcPhotochemistry();
+  CalcPhotochemistry(1e-6);
   EXPECT_EQ(PhotolysisRate(4, 4, 3), 0);
   EXPECT_LT(Change(SpO3), 0);
   EXPECT_NEAR(Change(SpO3), Change(SpNO) * 48 / 30.006, 1e-7);
@@ -69,13 +69,31 @@ TEST_F(Photochemistry, OzoneAndNOUseEachOtherUpAtNight) {
 TEST_F(Photochemistry, WithIsoprene) {
   IsopreneActive = true;
   Start({{SpNO, 20}, {SpNO2, 0}, {SpO3, 0}, {SpIsoprene, 10}, {SpRO2, 1}, {SpHO2, 0}});
-  CalcPhotochemistry();
+  CalcPhotochemistry(1e-6);
   const double perOH = RateIsopreneOH(298) * 5e8;  // molecules of OH per cm³
   EXPECT_NEAR(Change(SpIsoprene) / (-10 * perOH), 1, 1e-3);
   const double madeByNO = RateRO2plusNO(298) * 20 / 30.006 * 6.022e11 * 1.29;
   EXPECT_NEAR(Change(SpRO2) / (10 * perOH * 117.1232 / 68.12 - madeByNO), 1, 1e-3);
   EXPECT_NEAR(Change(SpHO2) / (0.803 * madeByNO * 33.01 / 117.1232), 1, 1e-3);
   EXPECT_NEAR(Change(SpNO2) / (0.883 * madeByNO * 46.006 / 117.1232), 1, 1e-3);
+}
+
+// RO2 and HO2 react within a fraction of a second, ozone in thick exhaust within a few: no step makes nitrogen of
+// nothing.
+TEST_F(Photochemistry, StepsMayBeLong) {
+  IsopreneActive = true;
+  DirectSW.Fill(600);
+  for (const double NO : {100.0, 3000.0}) {
+    const auto airAfter20s = [=](double dt) {
+      Start({{SpNO, NO}, {SpNO2, 20}, {SpO3, 60}, {SpIsoprene, 5}});
+      for (double t = 0; t < 19.9; t += dt) UpdatePollutants(dt);
+      return std::pair(PollutantConc[SpNO](4, 4, 3), PollutantConc[SpNO2](4, 4, 3));
+    };
+    const auto [exactNO, exactNO2] = airAfter20s(0.1);
+    const auto [longNO, longNO2] = airAfter20s(5);
+    EXPECT_NEAR(longNO / exactNO, 1, 0.1) << NO;
+    EXPECT_NEAR(longNO2 / exactNO2, 1, 0.1) << NO;
+  }
 }
 
 }  // namespace
