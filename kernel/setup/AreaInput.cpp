@@ -349,7 +349,7 @@ int LoadModelINX(const std::string& fileName) {
   }
 
   Log("::  Model_loader: Finished, cleaning up...");
-  if (DEMPresent && !IsFull3DDesign) GetMaxTerrainHeight();
+  if (DEMPresent) GetMaxTerrainHeight();
   FillNestingBorderSoils(nesting);
   LogSeparator();
   return 1;

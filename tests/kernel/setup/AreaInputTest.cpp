@@ -18,6 +18,7 @@
 #include "kernel/setup/AreaInput.h"
 #include "kernel/setup/GridDefinition.h"
 #include "kernel/setup/Gridding.h"
+#include "kernel/setup/Terrain.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
@@ -245,6 +246,7 @@ TEST_F(AreaInput, ThreeDimensionalDesign) {
   SingleWallDB.index[0].ID = "0FENCE", SingleWallDB.NumDBUsed = 1;
   GreeningDB.index[0].ID = "000IVY", GreeningDB.NumDBUsed = 1;
   elements["modelGeometry"] = Geometry(3, 2, 4, Tag("isFull3DDesign", "1"));
+  elements["dem"] = Matrix("terrainheight", {"0,0,0", "2,0,0"});
   elements["modelGeometry3D"] = Tag("grids3D-I", "3") + Tag("grids3D-J", "2") + Tag("grids3D-K", "4");
   elements["dem3D"] = Cells("terrainflag", "0,0,0,1.00000\n", "0.00000");
   elements["buildings3D"] = Cells("buildingFlagAndNr", "0,0,0,1,8\n1,1,2,1,8\n", "0");
@@ -264,6 +266,7 @@ TEST_F(AreaInput, ThreeDimensionalDesign) {
   EXPECT_FALSE(SingleWallX(3, 3, 1));
   EXPECT_EQ(WallDBIndexY(3, 3, 1), 1);
   EXPECT_TRUE(GreeningsPresent);
+  EXPECT_EQ(HighestTerrain, 2);
 
   elements["modelGeometry3D"] = Tag("grids3D-I", "3") + Tag("grids3D-J", "2") + Tag("grids3D-K", "5");
   EXPECT_FALSE(Load());
