@@ -26,7 +26,11 @@ tCellValue Normalised(const Field3<double>& field, const std::vector<double>& co
 
 double BuildingNumber(int i, int j, int k) { return GetOrgBuildingNr(BuildingNrGrid(i, j, k)); }
 
-double SpraySourceOfCell(int i, int j, int k) { return SpraySource(i, j, k) * DX[i] * DY[j] * DZ[k]; }
+// The spray is kept in grams; the files tell micrograms, as of all that sources emit.
+tCellValue InMicrograms(const Field3<double>& grams) {
+  return [&](int i, int j, int k) { return grams(i, j, k) * 1e6; };
+}
+double SpraySourceOfCell(int i, int j, int k) { return SpraySource(i, j, k) * 1e6 * DX[i] * DY[j] * DZ[k]; }
 
 }  // namespace
 
@@ -72,8 +76,8 @@ std::vector<tQuantity> AtmosphereQuantities() {
   };
   if (SprayActive)
     quantities.insert(quantities.end(), {{"Spray source (ug/s)", SpraySourceOfCell},
-                                         {"Spray concentration (ug/m³)", ValueOf(SprayConc)},
-                                         {"Spray evaporation (ug/(m³s)", ValueOf(SprayEvaporation)},
+                                         {"Spray concentration (ug/m³)", InMicrograms(SprayConc)},
+                                         {"Spray evaporation (ug/(m³s)", InMicrograms(SprayEvaporation)},
                                          {"Spray cooling (K/s)", ValueOf(SprayCooling)}});
   return quantities;
 }

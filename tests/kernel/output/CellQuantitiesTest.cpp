@@ -129,8 +129,9 @@ TEST_F(CellQuantities, WaterSpray) {
   WriteAtmosphereQDX("Pair", "", fsNormal);
   const ResultPair pair(AtmosphereFolder + "/Pair");
   EXPECT_EQ(pair.header.numberVars, 41);
-  EXPECT_EQ(pair.At("Spray source", 4, 4, 3), 8);  // of the whole cell
-  EXPECT_EQ(pair.At("Spray concentration", 4, 4, 3), 2);
+  EXPECT_EQ(pair.At("Spray source", 4, 4, 3), 8e6);  // of the whole cell, µg/s
+  EXPECT_EQ(pair.At("Spray concentration", 4, 4, 3), 2e6);
+  EXPECT_EQ(pair.At("Spray evaporation (ug/", 4, 4, 3), 3e6);  // readers take the last bracket for the unit
   EXPECT_EQ(pair.At("Spray cooling", 4, 4, 3), 4);
   SprayActive = false;
   for (auto* field : fields) *field = {};
