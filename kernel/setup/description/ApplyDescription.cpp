@@ -58,6 +58,8 @@ bool SetClock(const std::string& date, const std::string& time) {
 }
 
 void SetPeriod(int hours) {
+  if (hours < 1)
+    PostLogLine("** The simulation lasts " + IntText(hours) + " hours: it ends right after its start. **", fStWarning);
   SimHours = hours;
   TotalSimTime = hours * 3600.0;
   SimEndDateTime = AddSeconds(ModelDateTime, TotalSimTime);

@@ -78,8 +78,10 @@ TEST_F(ApplyDescription, PeriodInflowAndPaths) {
   EXPECT_EQ(NX, 6);
 
   file.fOutDir = folder.Path() + "/results/";
+  file.fSimDuration = 0;
   ASSERT_TRUE(Apply());
   EXPECT_EQ(SimOutputFolder, folder / "results");
+  EXPECT_THAT(log, HasSubstr("** The simulation lasts 0 hours"));
 }
 
 TEST_F(ApplyDescription, StartDates) {
