@@ -1,3 +1,4 @@
+#include "common/text/Strings.h"
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/FlowFields.h"
 #include "kernel/output/CellValues.h"
@@ -57,7 +58,7 @@ std::vector<tQuantity> PollutantFlowQuantities() {
 }
 
 std::vector<tQuantity> SpeciesQuantities(int s) {
-  const std::string& name = PollutantName[s];
+  const std::string name = ReplaceAll(PollutantName[s], ",", ";");  // headers separate the variables by commas
   return {
       {name + " Concentration (µg/m3)", ConcentrationOf(s)},
       {name + " Source (µg/s)", SourceOf({s})},

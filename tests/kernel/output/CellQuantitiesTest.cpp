@@ -208,7 +208,8 @@ TEST_F(CellQuantities, Vegetation) {
 }
 
 TEST_F(CellQuantities, Pollutants) {
-  NrPollutants = 9, PollutantName = {"", "Dust", "NO", "NO2", "Ozone", "PMcoarse", "PM2.5", "Isoprene", "RO2", "HO2"};
+  NrPollutants = 9;
+  PollutantName = {"", "Dust, fine", "NO", "NO2", "Ozone", "PMcoarse", "PM2.5", "Isoprene", "RO2", "HO2"};
   TotalSimTime = 7200;
   const auto fill = [](PerSpecies<Field3<double>>& fields, double factor) {
     for (int s = 1; s <= 9; ++s) fields[s].Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1), fields[s].Fill(s * factor);
@@ -223,7 +224,7 @@ TEST_F(CellQuantities, Pollutants) {
     EXPECT_EQ(pair.At("%z cart", 4, 4, 3), 5);
     EXPECT_EQ(pair.At("Pot. Temperature", 4, 4, 3), 303.15F);
     EXPECT_EQ(pair.At("Relative Humidity", 2, 2, 3), 0);
-    EXPECT_FLOAT_EQ(pair.At("Dust Concentration", 4, 4, 3), isCO2 ? 774000 : 12.9F);  // µg/m³
+    EXPECT_FLOAT_EQ(pair.At("Dust; fine Concentration", 4, 4, 3), isCO2 ? 774000 : 12.9F);  // µg/m³
     EXPECT_FLOAT_EQ(pair.At("Ozone Concentration", 4, 4, 3), 51.6F);
     EXPECT_FLOAT_EQ(pair.At("Ozone Source", 4, 4, 3), 20.64F);  // of 8 m³
     EXPECT_FLOAT_EQ(pair.At("Ozone Deposition velocity", 4, 4, 3), 4);
