@@ -98,7 +98,7 @@ void ChooseTimeStep() {
 
 // When the run will end, from the time that its first hour has taken. Later hours cost a little more.
 void EstimateEnd(DateTime loopStart) {
-  const double firstHour = static_cast<double>((LocalNow() - loopStart).count());  // ms
+  const double firstHour = static_cast<double>((UtcNow() - loopStart).count());  // ms
   const double rest = firstHour * (SimHours - 1) * 1.0325096853934919;
   const DateTime end = LocalNow() + std::chrono::milliseconds(std::llrint(rest) + ViewFactorUpdateCost);
   const std::chrono::year_month_day date = floor<days>(end);
@@ -210,7 +210,7 @@ void Finish(DateTime initialised) {
   PostLogLineStamped("*", fNoSpecFontType, false);
   PostLogLine("Cleaning up memory....");
   FreeBuildingWalls();
-  const DateTime end = LocalNow();
+  const DateTime end = UtcNow();
   PostLogLineStamped("*", fNoSpecFontType, false);
   PostLogLine("$$ I am finished !! ");
   PostLogLine("$$ Simulation summary: ");
@@ -227,7 +227,7 @@ void Finish(DateTime initialised) {
 
 bool RunMainLoop() {
   StartMainLoop();
-  const DateTime initialised = LocalNow();
+  const DateTime initialised = UtcNow();
   PostLogLineStamped("$$ Time needed for Initialisation: " + DurationStr(RunStartTime, initialised), fNoSpecFontType,
                      false);
   ReportStart();
@@ -248,7 +248,7 @@ bool RunMainLoop() {
   ShowHeader1("Writing initial files...");
   WriteOutputFiles(OutputTitle(), " (initialisation)", fsInitialisation);
   SetupProgress(SimHours * 3600);
-  const DateTime loopStart = LocalNow();
+  const DateTime loopStart = UtcNow();
 
   for (bool estimated = false;;) {
     ChooseTimeStep();

@@ -150,7 +150,7 @@ bool SetDatabaseFiles() {
 bool RunModel() {
   if (!CheckRun) RegisterRun();
   ShowBanner();
-  RunStartTime = LocalNow();
+  RunStartTime = UtcNow();
   if (!PrepareOutput()) return false;
   CPUSettings.ShowSettings();
   if (!SetDatabaseFiles() || !BuildModelWorld()) return false;

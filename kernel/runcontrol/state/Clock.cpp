@@ -44,6 +44,8 @@ std::string DurationStr(DateTime from, DateTime to) {
          std::to_string(time.seconds().count()) + "s";
 }
 
+DateTime UtcNow() { return std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()); }
+
 DateTime AddSeconds(DateTime t, double seconds) { return t + std::chrono::milliseconds(std::llrint(seconds * 1000)); }
 
 }  // namespace quorvel

@@ -33,8 +33,9 @@ std::string DateToModelYearStr(DateTime t);  // dd.mm.yyyy
 // Now on the wall, as "dd.mm.yyyy@hh:mm:ss".
 std::string WallClockText();
 
-// The time between two moments of the wall clock, as "1h 2min 3s".
+// The time between two moments, as "1h 2min 3s". They are in UTC: local time jumps twice a year.
 std::string DurationStr(DateTime from, DateTime to);
+DateTime UtcNow();
 
 // The clock advanced by some seconds, in whole milliseconds.
 DateTime AddSeconds(DateTime t, double seconds);

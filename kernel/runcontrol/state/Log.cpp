@@ -19,7 +19,7 @@ tRunStatus RunStatus;
 namespace {
 
 std::string TimePrefix(bool elapsed) {
-  return "[" + (elapsed ? DurationStr(RunStartTime, LocalNow()) + " " : TimeText(LocalNow())) + "] ";
+  return "[" + (elapsed ? DurationStr(RunStartTime, UtcNow()) + " " : TimeText(LocalNow())) + "] ";
 }
 
 tFontType StyleOfName(const std::string& name) {

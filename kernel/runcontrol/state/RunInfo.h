@@ -25,7 +25,7 @@ extern std::string BannerTitle;  // first line of the start-up banner
 extern std::string BuildNumberText, BuildVersionText;
 extern const tQvProject* CurrentProject;
 
-extern DateTime RunStartTime;  // wall clock, local time; origin of the elapsed time in the log
+extern DateTime RunStartTime;  // in UTC; origin of the elapsed time in the log
 
 extern bool CheckRun;  // sets the model up and writes one output, without a simulation
 

@@ -24,7 +24,7 @@ TEST(Log, SeparatorAndPrefixes) {
   EXPECT_EQ(LogOf([] { PostLogLine(""); }), "\n");
   EXPECT_EQ(LogOf([] { PostLogMessage("text", "T"); }), "text\n");  // only the small letter asks for the time
   EXPECT_THAT(LogOf([] { PostLogMessage("*", "t"); }), MatchesRegex("\\[[0-9][0-9]:[0-9][0-9]:[0-9][0-9]\\] \\*\n"));
-  RunStartTime = LocalNow() - std::chrono::seconds(2 * 3600 + 5 * 60 + 7);
+  RunStartTime = UtcNow() - std::chrono::seconds(2 * 3600 + 5 * 60 + 7);
   EXPECT_EQ(LogOf([] { PostLogMessage("text", "dt"); }), "[2h 5min 7s ] text\n");
 }
 
