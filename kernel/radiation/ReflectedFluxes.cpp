@@ -67,7 +67,7 @@ void FluxesOfCell(int i, int j, int k, const MeanSources& sources) {
   store(ViewDown, here, ViewShedGridDown(i, j, k));
   ForEachWallSide(i, j, k, [&](const tWallSide& side) {
     if (!side.SharesHemisphere(here))
-      store(side.viewDir, side.cell, FaceViewShedGrid(side.cell.i, side.cell.j, side.cell.k, side.axis));
+      store(side.viewDir, side.cell, FaceViewShedGrid(side.cell.i, side.cell.j, side.cell.k, side.face));
   });
 }
 

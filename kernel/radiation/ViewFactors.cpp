@@ -101,7 +101,7 @@ CellView LookAround(int i, int j, const std::vector<std::vector<DirectionPath>>&
 // The face of a solid cell that carries a single wall has no view of its own: the air cell before it keeps that.
 bool StaysEmpty(const tWallSide& side) {
   const auto [i, j, k] = side.cell;
-  return AirCell(i, j, k) != 1 && FaceFields[side.axis].SingleWall(i, j, k);
+  return AirCell(i, j, k) != 1 && FaceFields[FaceOfViewDir(side.viewDir)].SingleWall(i, j, k);
 }
 
 void MakeRecordsOfFaces() {
@@ -130,7 +130,7 @@ void CalcViewFactorsCell(int i, int j, int k, const std::vector<std::vector<Dire
   DiffuseSWFactor(i, j, k) = (AdvCanopyRadTransfer ? view.diffuse : openSky) * openSky;
   ForEachWallSide(i, j, k, [&](const tWallSide& side) {
     if (!StaysEmpty(side))
-      FaceViewShedGrid.Record(side.cell.i, side.cell.j, side.cell.k, side.axis) = halves[side.viewDir];
+      FaceViewShedGrid.Record(side.cell.i, side.cell.j, side.cell.k, side.face) = halves[side.viewDir];
   });
 }
 

@@ -20,17 +20,18 @@ struct tUpperViewshed : tViewshed {
 // The view factors of the faces that carry a wall. Most cells have none, so only the others have records.
 class tFaceViewsheds {
  public:
-  // What the x (0), y (1) or z face (2) of a cell sees; nothing for a face without records.
-  const tViewshed& operator()(int i, int j, int k, int axis) const { return records_[index_(i, j, k)][axis]; }
+  // What the x (0), y (1) or z face (2) of a cell sees, or the lower side of a single wall on its upper x (3), y (4) or
+  // z face (5); nothing for a face without records.
+  const tViewshed& operator()(int i, int j, int k, int face) const { return records_[index_(i, j, k)][face]; }
 
   void Resize(int ni, int nj, int nk) { index_.Resize(ni, nj, nk); }
   void Clear();
-  void AddCell(int i, int j, int k);  // gives the three faces of a cell records
-  tViewshed& Record(int i, int j, int k, int axis) { return records_[index_(i, j, k)][axis]; }
+  void AddCell(int i, int j, int k);  // gives the faces of a cell records
+  tViewshed& Record(int i, int j, int k, int face) { return records_[index_(i, j, k)][face]; }
 
  private:
   Field3<int> index_;  // 0 = the empty record
-  std::vector<std::array<tViewshed, 3>> records_ = {{}};
+  std::vector<std::array<tViewshed, 6>> records_ = {{}};
 };
 
 // Written by CalcViewFactors.

@@ -80,7 +80,7 @@ TEST(ViewFactors, HillsHideTheSky) {
   EXPECT_NEAR(ViewShedGrid(15, 15, 1).Soil, 1 - ViewShedGrid(15, 15, 1).Sky, 1e-12);
 }
 
-// The east side of a single wall keeps its view on the wall's face, the west side on the face of the cell before it.
+// The east side of a single wall keeps its view on the wall's face, the west side at the cell before it.
 TEST(ViewFactors, BothSidesOfASingleWall) {
   EmptyWorld(30, 30, 12, 2);
   for (int j = 1; j <= 30; ++j)
@@ -89,9 +89,20 @@ TEST(ViewFactors, BothSidesOfASingleWall) {
   AddBuilding({22, 30, 1, 30}, 10);
   CalcViewFactors();
   EXPECT_GT(FaceViewShedGrid(16, 15, 2, 0).Building, 0.2);
-  EXPECT_EQ(FaceViewShedGrid(15, 15, 2, 0).Building, 0);
+  EXPECT_EQ(FaceViewShedGrid(15, 15, 2, 3).Building, 0);
   EXPECT_GT(ViewShedGrid(15, 15, 1).Building, 0.3);  // and both hide the sky
   EXPECT_GT(ViewShedGrid(16, 15, 1).Building, 0.3);
+}
+
+// In the cell between a house and a low fence, the house looks over the fence and the fence at the house.
+TEST(ViewFactors, HouseBehindAFence) {
+  EmptyWorld(30, 30, 12, 2);
+  AddBuilding({5, 10, 1, 30}, 10);
+  for (int j = 1; j <= 30; ++j) SingleWallX(12, j, 1) = 1, WallDBIndexX(12, j, 1) = 0;
+  HasSingleWalls = true;
+  CalcViewFactors();
+  EXPECT_GT(FaceViewShedGrid(11, 15, 1, 0).Sky, 0.2);
+  EXPECT_LT(FaceViewShedGrid(11, 15, 1, 3).Sky, 0.1);
 }
 
 TEST(ViewFactors, SameBitsForEveryNumberOfThreads) {

@@ -41,8 +41,9 @@ void MakeWalls() {
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j)
       for (int k = 1; k <= NZ; ++k)
-        ForEachWallSide(i, j, k,
-                        [&](const tWallSide& side) { (*walls[side.axis])(side.cell.i, side.cell.j, side.cell.k) = 0; });
+        ForEachWallSide(i, j, k, [&](const tWallSide& side) {
+          (*walls[FaceOfViewDir(side.viewDir)])(side.cell.i, side.cell.j, side.cell.k) = 0;
+        });
   SetupWallInventory();
   for (TBuildingWall& wall : WallElements) wall.Rad_lw_emitted_Wall = 420, wall.Rad_sw_reflected_Wall = 60;
 }
