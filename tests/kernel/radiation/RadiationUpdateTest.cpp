@@ -3,19 +3,24 @@
 #include <cmath>
 
 #include "common/workspace/Location.h"
+#include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/radiation/Degrees.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/RadiationUpdate.h"
+#include "kernel/radiation/ReflectedFluxes.h"
 #include "kernel/radiation/ViewFactors.h"
+#include "kernel/radiation/ViewSphere.h"
 #include "kernel/runcontrol/state/Constants.h"
 #include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/Emission.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/SoilFields.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -65,17 +70,27 @@ TEST(RadiationUpdate, SolidCellsHaveNoRadiation) {
   EXPECT_GT(LWFluxes[ViewWest](5, 6, 2), 100);
 }
 
-// Also a wall at the border of the grid, and one whose building carries a single wall on its other side.
-TEST(RadiationUpdate, EveryWallReceivesRadiation) {
+// Where all surfaces and the sky emit alike, every wall receives just that: also one at the border of the grid, and one
+// whose building carries a single wall on its other side.
+TEST(RadiationUpdate, WallsReceiveWhatTheirSurroundingsEmit) {
+  constexpr double Emitted = 450;
   OpenWorld(12, 8);
   AddBuilding({1, 3, 1, 2}, 3), AddBuilding({7, 7, 5, 8}, 3);
   SingleWallX(8, 6, 2) = 1, HasSingleWalls = true;
   AddBrickWalls();
-  CalcViewFactors();
-  ActRadiation(Noon);
-  for (const TBuildingWall& wall : WallElements)
-    EXPECT_GT(wall.GetMicroclimateAtElement().Rad_LW_Input, 300)
-        << wall.WallCell.i << ' ' << wall.WallCell.j << ' ' << wall.WallCell.k << " looks to " << int(wall.ViewDir);
+  for (TBuildingWall& wall : WallElements) wall.Rad_lw_emitted_Wall = Emitted;
+  LWEmitted.Fill(Emitted), LWDownTop = Emitted;
+  PotTemp.Fill(std::pow(Emitted / CalcEmission(0.96, 1), 0.25));
+
+  for (const bool withSphere : {false, true}) {
+    ResetRadiationFields();
+    CalcViewFactors();
+    if (withSphere) IVSResolution = {30, 30, 45, 45}, CalcIndexedViewSphere();
+    CalcReflectionAndLongwaveFluxes();
+    for (const TBuildingWall& wall : WallElements)
+      EXPECT_NEAR(wall.GetMicroclimateAtElement().Rad_LW_Input, Emitted, 0.01)
+          << wall.WallCell.i << ' ' << wall.WallCell.j << ' ' << wall.WallCell.k << " looks to " << int(wall.ViewDir);
+  }
 }
 
 // Light that leaves scatter goes with the leaves and with the sun.
