@@ -62,7 +62,7 @@ ColumnSoils::ColumnSoils(int i, int j) : profile_(ProfileIndex(i, j)) {
       const double ns = soil.ns > 0 ? soil.ns : 0.01;
       driest[k] = 1e-4, wettest[k] = ns, perPores[k] = 1 / ns;
       if (const double share = IrrigatedShare(k); share > 0) watered[k] = WaterContent(soil, share);
-      exponent[k] = soil.b;
+      exponent[k] = std::min(soil.b, 75.0f);  // more would leave the range of VectorExp in dry soil
       hydCond[k] = soil.hydro_lf;
       hydDiff[k] = -double(soil.b) * soil.hydro_lf * soil.matpot / ns;
       frozenFlow[k] = 1e-6;

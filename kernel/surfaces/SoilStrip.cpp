@@ -48,15 +48,19 @@ void AddInfiltration(int i, int j, const ColumnSoils& soils, double rain, SoilNo
   source[2] += toSecond * depth / SoilLayerThickness[2];
 }
 
-// Heat from the neighbour column (i, j), whose size along the way to it is `sizeThere`.
-void AddHeatFrom(int i, int j, double size, double sizeThere, const double* temp, const double* heatDiff,
+// Heat from the neighbour column (i, j), whose size along the way to it is `sizeThere`. None of the four neighbours
+// gives more than a quarter of the difference in a step: water that mixes strongly would overshoot further at every
+// step.
+void AddHeatFrom(int i, int j, double size, double sizeThere, double dt, const double* temp, const double* heatDiff,
                  SoilNodes& source) {
   const double *tempThere = SoilTemp.Column(i, j), *heatDiffThere = SoilHeatDiff.Column(i, j);
   const double distance = (size + sizeThere) / 2, factor = 1 / (2 * distance * distance * size);
-  const double here = sizeThere * factor, there = size * factor;
+  const double here = sizeThere * factor, there = size * factor, most = 0.25 / dt;
 #pragma omp simd
-  for (int k = 0; k <= SoilLayers; ++k)
-    source[k] += (here * heatDiff[k] + there * heatDiffThere[k]) * (tempThere[k] - temp[k]);
+  for (int k = 0; k <= SoilLayers; ++k) {
+    const double exchange = here * heatDiff[k] + there * heatDiffThere[k];
+    source[k] += (exchange > most ? most : exchange) * (tempThere[k] - temp[k]);
+  }
 }
 
 }  // namespace
@@ -105,10 +109,10 @@ void SoilStrip::SetHeatEquations(int row, int j) {
   std::copy_n(heatDiff_.Column(row, j), SoilLayers + 1, heatDiff);
   temp[0] = PotTemp(i, j, 0);
   SoilNodes source{};
-  if (i > 1) AddHeatFrom(i - 1, j, DX[i], DX[i - 1], temp, heatDiff, source);
-  if (i < NX) AddHeatFrom(i + 1, j, DX[i], DX[i + 1], temp, heatDiff, source);
-  if (j > 1) AddHeatFrom(i, j - 1, DY[j], DY[j - 1], temp, heatDiff, source);
-  if (j < NY) AddHeatFrom(i, j + 1, DY[j], DY[j + 1], temp, heatDiff, source);
+  if (i > 1) AddHeatFrom(i - 1, j, DX[i], DX[i - 1], dt_, temp, heatDiff, source);
+  if (i < NX) AddHeatFrom(i + 1, j, DX[i], DX[i + 1], dt_, temp, heatDiff, source);
+  if (j > 1) AddHeatFrom(i, j - 1, DY[j], DY[j - 1], dt_, temp, heatDiff, source);
+  if (j < NY) AddHeatFrom(i, j + 1, DY[j], DY[j + 1], dt_, temp, heatDiff, source);
   if (SoilKindOfLayer(i, j, 1) == WaterBody) AddWaterHeating(i, j, soils_.Of(i, j), source);
   tile_.SetColumn(row, heatDiff, temp, source.data(), dt_);
 }

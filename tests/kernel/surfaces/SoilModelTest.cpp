@@ -195,6 +195,21 @@ TEST_F(SoilModel, LightWarmsShallowWater) {
   EXPECT_NEAR(SoilTemp(3, 3, 9), 293, 1e-3 * rate);
 }
 
+// The databases allow values that no lake and no soil has.
+TEST_F(SoilModel, SteadyWithAnyMixingAndExponent) {
+  ProfileDB.Data[water].AddValue1 = 1.9f;
+  SoilDB.Data[loam].b = 90;
+  LayGround(water), LayGround(loam, 1, 1);
+  InitSoilMoisture();
+  SoilWater(1, 1, 5) = 0;
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) PotTemp(i, j, 0) = 293 + (i + j) % 2;
+  Run(2000, 10);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) ASSERT_NEAR(SoilTemp(i, j, 9), 293.5, 0.6) << i << "," << j;
+  EXPECT_NEAR(SoilWater(1, 1, 5), 0, 0.01);
+}
+
 // The columns go side by side in strips and on threads, with the result of the columns one by one, row after row: each
 // sees the new temperatures of the columns before it and the old ones of those behind.
 TEST_F(SoilModel, SameAsRowAfterRow) {
