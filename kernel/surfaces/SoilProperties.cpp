@@ -46,8 +46,8 @@ void CalcThermal(const Pores& pores, SoilColumn& column) {
   constexpr double log10OfE = 0.4342944819032518;
   const ColumnSoils& soils = *column.soils;
   const double *temp = column.temp, *water = column.water;
-  double* heatDiff = column.heatDiff;
-  SoilNodes pF, moist, conductivity;
+  double *heatCond = column.heatCond, *perHeatCap = column.perHeatCap;
+  SoilNodes pF, moist;
 #pragma omp simd
   for (int k = 0; k <= SoilLayers; ++k) {
     pF[k] = soils.suction[k] - pores.logPower[k] * log10OfE;
@@ -56,12 +56,11 @@ void CalcThermal(const Pores& pores, SoilColumn& column) {
 #pragma omp simd
   for (int k = 0; k <= SoilLayers; ++k) {
     const double ofWater = pF[k] <= 5.1 ? moist[k] : 0.172;
-    conductivity[k] = soils.heatCond[k] < 0 ? ofWater : soils.heatCond[k];
+    heatCond[k] = soils.heatCond[k] < 0 ? ofWater : soils.heatCond[k];
     const double held = water[k] > 0.001 ? water[k] : 0.001, perVolume = temp[k] < Frozen ? CpIceVol : CpWaterVol;
-    heatDiff[k] = conductivity[k] / (soils.heatCap[k] + soils.natural[k] * held * perVolume);
+    perHeatCap[k] = 1 / (soils.heatCap[k] + soils.natural[k] * held * perVolume);
   }
-  heatDiff[0] = heatDiff[1];
-  column.topConductivity = conductivity[1];
+  heatCond[0] = heatCond[1], perHeatCap[0] = perHeatCap[1];
 }
 
 }  // namespace

@@ -13,9 +13,9 @@ struct SoilColumn {
   const ColumnSoils* soils;
   const double* temp;
   double *water, *hydCond;
-  double* heatDiff;        // the new thermal diffusivities, m²/s
-  SoilNodes hydDiff;       // m²/s
-  double topConductivity;  // heat conductivity of layer 1, W/(m K)
+  double* heatCond;    // W/(m K)
+  double* perHeatCap;  // 1 / heat capacity, m³ K/J
+  SoilNodes hydDiff;   // m²/s
 };
 
 // Brings the water of up to SoilTile::Columns columns within its limits and computes what conducts water and heat.

@@ -69,7 +69,7 @@ void SoilStrip::StartStep(double dt, double rain) {
   dt_ = dt, rain_ = rain;
   LargestHeatChange = LargestWaterChange = 0;
   soils_.Forget();
-  heatDiff_.Resize(Rows, NY + 1, SoilLayers + 1);
+  for (auto* field : {&heatCond_, &perHeatCap_}) field->Resize(Rows, NY + 1, SoilLayers + 1);
 }
 
 void SoilStrip::AdvanceWater(int firstRow) {
@@ -86,17 +86,18 @@ void SoilStrip::AdvanceWater(int i, int firstColumn, int columns) {
     SoilColumn& column = used[n];
     column.soils = &soils_.Of(i, j);
     column.temp = SoilTemp.Column(i, j), column.water = SoilWater.Column(i, j);
-    column.hydCond = SoilHydCond.Column(i, j), column.heatDiff = heatDiff_.Column(i - firstRow_, j);
+    column.hydCond = SoilHydCond.Column(i, j);
+    column.heatCond = heatCond_.Column(i - firstRow_, j), column.perHeatCap = perHeatCap_.Column(i - firstRow_, j);
     if (Irrigated(i, j)) Irrigate(column);
   }
   CalcSoilProperties(used);
   for (int n = 0; n < columns; ++n) {
     const int j = firstColumn + n;
     const SoilColumn& column = used[n];
-    TopSoilConductivity(i, j) = column.topConductivity;
+    TopSoilConductivity(i, j) = column.heatCond[1];
     SoilNodes source = WaterSources(column, RootWaterUptake.Column(i, j), dt_);
     AddInfiltration(i, j, *column.soils, rain_, source);
-    tile_.SetColumn(n, column.hydDiff.data(), column.water, source.data(), dt_);
+    tile_.SetColumn(n, column.hydDiff.data(), nullptr, column.water, source.data(), dt_);
   }
   tile_.Solve(dt_);
   for (int n = 0; n < columns; ++n)
@@ -106,7 +107,9 @@ void SoilStrip::AdvanceWater(int i, int firstColumn, int columns) {
 void SoilStrip::SetHeatEquations(int row, int j) {
   const int i = firstRow_ + row;
   double *temp = SoilTemp.Column(i, j), *heatDiff = SoilHeatDiff.Column(i, j);
-  std::copy_n(heatDiff_.Column(row, j), SoilLayers + 1, heatDiff);
+  const double *heatCond = heatCond_.Column(row, j), *perHeatCap = perHeatCap_.Column(row, j);
+#pragma omp simd
+  for (int k = 0; k <= SoilLayers; ++k) heatDiff[k] = heatCond[k] * perHeatCap[k];
   temp[0] = PotTemp(i, j, 0);
   SoilNodes source{};
   if (i > 1) AddHeatFrom(i - 1, j, DX[i], DX[i - 1], dt_, temp, heatDiff, source);
@@ -114,7 +117,7 @@ void SoilStrip::SetHeatEquations(int row, int j) {
   if (j > 1) AddHeatFrom(i, j - 1, DY[j], DY[j - 1], dt_, temp, heatDiff, source);
   if (j < NY) AddHeatFrom(i, j + 1, DY[j], DY[j + 1], dt_, temp, heatDiff, source);
   if (SoilKindOfLayer(i, j, 1) == WaterBody) AddWaterHeating(i, j, soils_.Of(i, j), source);
-  tile_.SetColumn(row, heatDiff, temp, source.data(), dt_);
+  tile_.SetColumn(row, heatCond, perHeatCap, temp, source.data(), dt_);
 }
 
 void SoilStrip::AdvanceHeat(int diagonal) {

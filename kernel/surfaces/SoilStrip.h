@@ -31,7 +31,7 @@ class SoilStrip {
   double dt_ = 0, rain_ = 0;
   int firstRow_ = 0;
   KnownSoils soils_;
-  Field3<double> heatDiff_;  // new thermal diffusivities of the rows. SoilHeatDiff gets them with the new temperatures
+  Field3<double> heatCond_, perHeatCap_;  // of the rows. SoilHeatDiff follows from them with the new temperatures
   SoilTile tile_;
 };
 

@@ -6,8 +6,8 @@ namespace quorvel {
 
 namespace {
 
-// What a node exchanges with the next one is the diffusivity at the layers' common face over their distance, m/s:
-// these are the shares of both nodes in it, 1/m.
+// What a node exchanges with the next one is the conductivity at the layers' common face over their distance: these are
+// the shares of both nodes in it, 1/m.
 struct Face {
   double here, next;
 };
@@ -20,17 +20,19 @@ constexpr auto FaceBelow = [] {
   return faces;
 }();
 
-double Exchange(const Face& face, double diffusivity, double diffusivityNext) {
-  return diffusivity == NoExchange || diffusivityNext == NoExchange
+double Exchange(const Face& face, double conductivity, double conductivityNext) {
+  return conductivity == NoExchange || conductivityNext == NoExchange
              ? 0
-             : face.here * diffusivity + face.next * diffusivityNext;
+             : face.here * conductivity + face.next * conductivityNext;
 }
 
 }  // namespace
 
-void SoilTile::SetColumn(int column, const double* diffusivity, const double* old, const double* source, double dt) {
+void SoilTile::SetColumn(int column, const double* conductivity, const double* perCapacity, const double* old,
+                         const double* source, double dt) {
   for (int n = 0; n <= SoilLayers; ++n) {
-    diffusivity_[n][column] = diffusivity[n];
+    conductivity_[n][column] = conductivity[n];
+    perHeld_[n][column] = dt * PerThickness[n] * (perCapacity ? perCapacity[n] : 1);
     old_[n][column] = old[n];
     values_[n][column] = old[n] + source[n] * dt;
   }
@@ -46,16 +48,15 @@ void SoilTile::Solve(double dt) {
   Row above, p, q, y;                       // q: p without the exchange with the node below
 #pragma omp simd
   for (int c = 0; c < Columns; ++c) {
-    above[c] = Exchange(FaceBelow[0], diffusivity_[0][c], diffusivity_[1][c]);
+    above[c] = Exchange(FaceBelow[0], conductivity_[0][c], conductivity_[1][c]);
     p[c] = q[c] = 1, y[c] = values_[0][c];
   }
   for (int n = 1; n < SoilLayers; ++n) {
     const Face face = FaceBelow[n];
-    const double stepPerThickness = dt * PerThickness[n];
 #pragma omp simd
     for (int c = 0; c < Columns; ++c) {
-      const double below = Exchange(face, diffusivity_[n][c], diffusivity_[n + 1][c]);
-      const double fromAbove = above[c] * stepPerThickness, fromBelow = below * stepPerThickness * p[c];
+      const double below = Exchange(face, conductivity_[n][c], conductivity_[n + 1][c]);
+      const double fromAbove = above[c] * perHeld_[n][c], fromBelow = below * perHeld_[n][c] * p[c];
       above[c] = below;
       y[c] = values_[n][c] * p[c] + fromAbove * y[c];
       q[c] = p[c] + fromAbove * q[c];

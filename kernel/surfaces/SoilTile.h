@@ -20,8 +20,9 @@ class SoilTile {
  public:
   static constexpr int Columns = 8;
 
-  // Diffusivities (m²/s), old values and sources (per s), by node.
-  void SetColumn(int column, const double* diffusivity, const double* old, const double* source, double dt);
+  // Conductivities, 1 / capacity for the conducted quantity (none: all 1), old values and sources (per s), by node.
+  void SetColumn(int column, const double* conductivity, const double* perCapacity, const double* old,
+                 const double* source, double dt);
   void Solve(double dt);
   // Puts the new values of the layers in the place of the old ones; returns their largest change, per s.
   double TakeOver(int column, double* values) const;
@@ -29,7 +30,7 @@ class SoilTile {
  private:
   using Row = std::array<double, Columns>;
 
-  alignas(64) std::array<Row, SoilLayers + 1> diffusivity_{}, old_{}, values_{};
+  alignas(64) std::array<Row, SoilLayers + 1> conductivity_{}, perHeld_{}, old_{}, values_{};
   Row largestChange_{};
 };
 

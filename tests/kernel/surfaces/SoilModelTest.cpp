@@ -76,6 +76,32 @@ TEST_F(SoilModel, HeatEntersLikeIntoAHalfSpace) {
   EXPECT_EQ(SoilWater(3, 3, 1), 0);
 }
 
+// What the surface takes in is what the layers gain, however different they are: wood on a soil with dry and moist
+// layers.
+TEST_F(SoilModel, HeatIsConservedBetweenLayers) {
+  tSoilDataRec wood = Asphalt();
+  wood.volumenw = 0.8e6f, wood.waerme_lf = 0.14f;
+  DefineGround({Loam(), wood});
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= SoilLayers; ++k) SoilType(i, j, k) = k <= 2, SoilWater(i, j, k) = k <= 5 ? 0.02 : 0.2;
+  const auto heat = [] {  // J/m²
+    double sum = 0;
+    for (int k = 1; k < SoilLayers; ++k) {
+      const double capacity = k <= 2 ? 0.8e6 : (1 - 0.451) * 1.212e6 + SoilWater(3, 3, k) * 4.182e6;
+      sum += capacity * SoilLayerThickness[k] * (SoilTemp(3, 3, k) - 293);
+    }
+    return sum;
+  };
+  SetSurfaceTemperature(313);
+  double entered = 0;
+  for (int step = 0; step < 720; ++step) {
+    CalcSoil(10);
+    entered += 10 * TopSoilConductivity(3, 3) * (313 - SoilTemp(3, 3, 1)) / (SoilLayerThickness[1] / 2);
+  }
+  EXPECT_NEAR(heat() / entered, 1, 0.01);  // the water that moves takes a little along
+}
+
 TEST_F(SoilModel, HeatPropertiesFollowWaterFrostAndKind) {
   ProfileDB.Data[water].AddValue1 = 0.001f;
   LayGround(asphalt, 2, 2), LayGround(water, 3, 3);
