@@ -34,6 +34,11 @@ double IsShaded(const Wall& wall) {
   return DirectSWTop <= 0 || static_cast<float>(wall.WallMicroClimate.Rad_Sw_Dir) / DirectSWTop < 0.5;
 }
 
+// The element of a single wall holds what both sides receive, but what one of them emits.
+double LongwaveBalance(const Wall& wall) {
+  return wall.Rad_lw_input_Wall - (wall.IsSingleWall ? 2 : 1) * wall.Rad_lw_emitted_Wall;
+}
+
 template <class Value>
 tFaceValue OfBuilding(const Value& value) {
   return [=](const tFace& face) -> double {
@@ -74,8 +79,7 @@ std::vector<tFaceQuantity> WallQuantities() {
       {"Wall: Incoming longwave radiation (W/m2)", OfWall(&Wall::Rad_lw_input_Wall)},
       {"Wall: Reflected shortwave radiation facade (W/m2)", OfWall(&Wall::Rad_sw_reflected_Wall)},
       {"Wall: Sensible Heat transmission coefficient outside (W/m2K)", OfWall(&Wall::HC)},
-      {"Wall: Longwave Energy Balance (W/m2)",
-       OfWall([](const Wall& wall) { return wall.Rad_lw_input_Wall - wall.Rad_lw_emitted_Wall; })},
+      {"Wall: Longwave Energy Balance (W/m2)", OfWall(LongwaveBalance)},
       {"Wall: Sensible Heat Flux (W/m2)", OfWall(&Wall::H_Facade)},
       {"Wall: Latent Heat Flux (W/m2)", OfWall(&Wall::LE_Facade)},
       IndoorQuantity(),

@@ -46,6 +46,8 @@ TEST_F(Facades, StateOfTheWalls) {
   WallX(4, 4, 1).WallMicroClimate.Rad_Sw_Dir = 249, WallX(5, 4, 1).WallMicroClimate.Rad_Sw_Dir = 250;
   WallX(4, 4, 1).Twallnodes = {301.15, 302.15, 303.15, 304.15, 305.15, 306.15, 307.15};
   WallX(4, 4, 1).Rad_lw_input_Wall = 400, WallX(4, 4, 1).Rad_lw_emitted_Wall = 450, WallX(4, 4, 1).q_FluxWall = 2;
+  TBuildingWall& fence = WallX(5, 4, 1);
+  fence.IsSingleWall = true, fence.Rad_lw_input_Wall = 900, fence.Rad_lw_emitted_Wall = 440;
   WriteBuildingQDX("Pair", "", fsNormal);
   const ResultPair pair(BuildingsDynamicFolder + "/Pair");
   EXPECT_EQ(pair.header.filetype, 3);
@@ -60,6 +62,7 @@ TEST_F(Facades, StateOfTheWalls) {
   EXPECT_EQ(pair.At("Wall: Temperature Node 1/ outside", 4, 4, 1, 0), 28);
   EXPECT_EQ(pair.At("Wall: Temperature Node 7/ inside", 4, 4, 1, 0), 34);
   EXPECT_EQ(pair.At("Wall: Longwave Energy Balance", 4, 4, 1, 0), -50);
+  EXPECT_EQ(pair.At("Wall: Longwave Energy Balance", 5, 4, 1, 0), 20);  // of both sides
   EXPECT_FLOAT_EQ(pair.At("Building: Sum Humidity Flux at facade", 4, 4, 1, 0), 2.58F);
   EXPECT_THAT(FacesOf(pair, "Building: Temperature of building (inside)"), Each(22));
 
