@@ -66,8 +66,9 @@ void CheckFolder(const std::string& path) {
     PostLogLine(start + "(Missing, could not be created)", fStError);
 }
 
-// A relative folder lies in that of the project.
-void SetRoot() {
+// A relative folder lies in that of the project. False when neither it nor the one in the installation can be made: a
+// run of days would leave nothing.
+bool SetRoot() {
   PostLogLine(":: Root output folder requested by simulation: " + SimOutputFolder, fSt);
   SimOutputFolder = ExistingPath(PathInFolder(CurrentProject ? CurrentProject->AbsolutePath() : "", SimOutputFolder));
   CheckFolder(SimOutputFolder);
@@ -77,9 +78,10 @@ void SetRoot() {
                     instead + " instead!",
                 fStError);
     SimOutputFolder = instead;
-    CreateFolder(SimOutputFolder);
+    CheckFolder(SimOutputFolder);
   }
   OutputRoot = SimOutputFolder;
+  return FolderExists(OutputRoot);
 }
 
 bool CheckNetCDF() {
@@ -100,7 +102,10 @@ bool CheckNetCDF() {
 bool SetupOutputFolders() {
   PostLogLine("*");
   PostLogLine("Checking/Setting up folder structure...");
-  SetRoot();
+  if (!SetRoot()) {
+    PostLogLine("!! Error: No output folder could be created. The simulation will not start.", fStError);
+    return false;
+  }
   bool ready = true;
   for (const auto& [path, name, wanted] : TopicFolders()) {
     path = OutputRoot + "/" + name;

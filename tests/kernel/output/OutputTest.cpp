@@ -37,6 +37,9 @@ TEST_F(Output, FoldersThatCannotBeMade) {
   EXPECT_THAT(Logged(SetupOutputFolders), HasSubstr("(Missing, could not be created)\n?? Warning: Could not create "));
   EXPECT_EQ(OutputRoot, folder / "suite/output");
   EXPECT_TRUE(FolderExists(InflowFolder));
+
+  SimOutputFolder = folder / "file/results", InstallRoot = folder / "file";
+  EXPECT_THAT(Logged([] { EXPECT_FALSE(SetupOutputFolders()); }), HasSubstr("No output folder could be created"));
 }
 
 // What a run asks for and doesn't get is said once.
