@@ -4,6 +4,7 @@
 #include <string>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/Paths.h"
 #include "kernel/runcontrol/state/Grid.h"
 #include "kernel/runcontrol/state/Log.h"
 #include "kernel/runcontrol/state/RunInfo.h"
@@ -13,8 +14,15 @@ namespace quorvel {
 
 namespace {
 
+// Two names can make one file name, and the series of both would end up in the same files.
 bool ReceptorNameExists(const std::string& name) {
-  return std::ranges::find(ReceptorList, name, &tReceptor::name) != ReceptorList.end();
+  const auto known = std::ranges::find(ReceptorList, SafeFileName(name),
+                                       [](const tReceptor& receptor) { return SafeFileName(receptor.name); });
+  if (known == ReceptorList.end()) return false;
+  if (known->name != name)
+    PostLogLine("** Receptor \"" + name + "\" has the same file names as \"" + known->name + "\" and is left out",
+                fStWarning);
+  return true;
 }
 
 void AddReceptor(const std::string& name, tGridCell2D column) {

@@ -167,11 +167,14 @@ TEST_F(AreaInput, Receptors) {
   elements["Receptors#1"] = Tag("name", "Receptor 8") + Tag("cell_i", "0") + Tag("cell_j", "0");
   elements["Receptors#2"] = Tag("name", "7") + Tag("cell_i", "0") + Tag("cell_j", "0");
   elements["Receptors#3"] = Tag("name", "far") + Tag("cell_i", "30") + Tag("cell_j", "0");
+  elements["Receptors#4"] = Tag("name", "a/b") + Tag("cell_i", "1") + Tag("cell_j", "0");
+  elements["Receptors#5"] = Tag("name", "a:b") + Tag("cell_i", "2") + Tag("cell_j", "0");
   ASSERT_TRUE(Load());
   std::vector<std::string> receptors;
   for (const auto& r : ReceptorList)
     receptors.push_back(r.name + "@" + std::to_string(r.i) + "," + std::to_string(r.j));
-  EXPECT_THAT(receptors, ElementsAre("Receptor 7@3,4", "Receptor 8@4,3", "7@3,3"));
+  EXPECT_THAT(receptors, ElementsAre("Receptor 7@3,4", "Receptor 8@4,3", "7@3,3", "a/b@4,3"));
+  EXPECT_THAT(log, HasSubstr("** Receptor \"a:b\" has the same file names as \"a/b\" and is left out"));
   EXPECT_THAT(log, HasSubstr("Invalid receptor: 33 , 3  (Removed)"));
   EXPECT_TRUE(ReceptorsActive);
 }
