@@ -6,6 +6,14 @@
 
 namespace quorvel {
 
+// Lets the exchange of a surface's balance follow that of the air. In calm air a warm surface mixes it and a cool one
+// does not: with the exchange of the moment the temperature would jump to and fro between the two, by many degrees at
+// each step.
+inline void FollowExchange(double& exchange, double ofAir) {
+  constexpr double pace = 0.25;
+  exchange += (exchange == 0 ? 1 : pace) * (ofAir - exchange);
+}
+
 struct BalanceRoot {
   double temperature;  // K
   int steps;           // above FalsePositionMaxSteps: not found, the temperature is the last estimate

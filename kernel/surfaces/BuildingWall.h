@@ -49,9 +49,9 @@ class TBuildingWall {
 
   void InitPhysandPDEConst();  // once, when the element stands in its place
   void UpdateCoefficients();   // Km and HC, with the exchange coefficients of the air
-  // Between a surface in this place and the air that flows past it, W/(m² K): by the speed of the air, the roughness
-  // length and the temperature of both.
-  double CalcHeatTransfer(double speed, double z0, double tAir, double tSurface) const;
+  // Renews HC between a surface in this place and the air that flows past it, W/(m² K): by the speed of the air, the
+  // roughness length and the temperature of both.
+  void UpdateHeatTransfer(double& HC, double speed, double z0, double tAir, double tSurface) const;
   tWallSearches CalcWallSystem(double dt);  // one surface step with the greening. Writes to this element alone
 
   void PromptDebugData(int listIndex, bool onlyErrors) const;  // logs what the element is

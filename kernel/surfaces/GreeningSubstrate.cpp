@@ -95,7 +95,7 @@ tGreeningSubstrate::tGreeningSubstrate(const tGreeningDataRec& greening)
 
 void tGreeningSubstrate::UpdateSubstrateState(const TBuildingWall& wall) {
   const tMicroclimate& air = SubstrateMicroclimate;
-  HC = wall.CalcHeatTransfer(air.WindSpeed, SubstrateZ0, air.Tair, T_SubstrateNodes[0]);
+  wall.UpdateHeatTransfer(HC, air.WindSpeed, SubstrateZ0, air.Tair, T_SubstrateNodes[0]);
   Kh = HC * wall.deltaWall / RhoCp;
 }
 

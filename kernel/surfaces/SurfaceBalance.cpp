@@ -103,16 +103,8 @@ bool HasGroundSurface(int i, int j) {
   return (BuildingHeight(i, j) == 0 || BuildingBottom(i, j) > 0) && TerrainLevel(i, j) < NZ;
 }
 
-// Lets the exchange of the balance follow that of the air. In calm air a warm surface mixes it and a cool one does not:
-// with the exchange of the moment the temperature would jump to and fro between the two, by many degrees at each step.
-void FollowExchange(int i, int j) {
-  constexpr double pace = 0.25;
-  double& exchange = SurfExchange(i, j);
-  exchange += (exchange == 0 ? 1 : pace) * (KhVert(i, j, 0) - exchange);
-}
-
 void CalcSurfaceTemperature(int i, int j, std::vector<FailedSearch>& failed) {
-  FollowExchange(i, j);
+  FollowExchange(SurfExchange(i, j), KhVert(i, j, 0));
   GroundBalance balance(i, j);
   const BalanceRoot root = FindBalanceTemperature(PotTemp(i, j, 0), 0.5, 0.01, [&](double T) { return balance(T); });
   balance.StoreFluxes();

@@ -51,14 +51,16 @@ void TBuildingWall::InitPhysandPDEConst() {
 void TBuildingWall::UpdateCoefficients() {
   const double speed = GetWindSpeedAtCell(FreeCell), tAir = GetTAtCell(FreeCell), z0 = GetZ0Length();
   Km = ViewDir == ViewUp ? CalcKmStab(deltaWall, speed, z0, tAir, T_WallSystem) : CalcKmNeutral(deltaWall, speed, z0);
-  HC = CalcHeatTransfer(speed, z0, tAir, Twallnodes[0]);
+  UpdateHeatTransfer(HC, speed, z0, tAir, Twallnodes[0]);
 }
 
-double TBuildingWall::CalcHeatTransfer(double speed, double z0, double tAir, double tSurface) const {
-  if (!AltFacadeMode) return 4 + 4 * speed;
-  const double Kh =
-      ViewDir == ViewUp ? CalcKhStab(deltaWall, speed, z0, tAir, tSurface) : CalcKhNeutral(deltaWall, speed, z0);
-  return Kh * RhoCp / deltaWall;
+void TBuildingWall::UpdateHeatTransfer(double& HC, double speed, double z0, double tAir, double tSurface) const {
+  if (!AltFacadeMode)
+    HC = 4 + 4 * speed;
+  else if (ViewDir == ViewUp)
+    FollowExchange(HC, CalcKhStab(deltaWall, speed, z0, tAir, tSurface) * RhoCp / deltaWall);
+  else
+    HC = CalcKhNeutral(deltaWall, speed, z0) * RhoCp / deltaWall;
 }
 
 tWallSearches TBuildingWall::CalcWallSystem(double dt) {

@@ -6,6 +6,7 @@
 #include "kernel/pollutants/CO2Fields.h"
 #include "kernel/radiation/RadiationFields.h"
 #include "kernel/runcontrol/state/Clock.h"
+#include "kernel/runcontrol/state/CpuSettings.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
 #include "kernel/surfaces/GridLogic.h"
@@ -40,6 +41,7 @@ tMaterialDataRec Glass() {
 
 void BuildHouse(const std::array<Layer, 3>& layers, double cellSize) {
   EmptyWorld(8, 8, 8, cellSize);
+  CPUSettings.SetActiveCores(1);  // a small world, many steps: threads would only wait for one another
   DefineGround({Loam()});
   AddBuilding(Columns, Levels);
   AddBrickWalls();

@@ -13,6 +13,7 @@
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/surfaces/BuildingWall.h"
 #include "kernel/surfaces/Buildings.h"
+#include "kernel/surfaces/Greening.h"
 #include "kernel/surfaces/GridLogic.h"
 #include "kernel/surfaces/SoilFields.h"
 #include "tests/kernel/House.h"
@@ -22,7 +23,10 @@ namespace quorvel {
 namespace {
 
 struct WallSystem : testing::Test {
-  ~WallSystem() { ResetDatabases(); }
+  ~WallSystem() {
+    AltFacadeMode = false;
+    ResetDatabases();
+  }
   static void Build(const std::array<Layer, 3>& layers) {
     BuildHouse(layers);
     IndoorTempConst = true;
@@ -76,6 +80,23 @@ TEST_F(WallSystem, WallsBehaveAsTheirMaterials) {
   EXPECT_GT(glass.toIndoor, 5 * concrete.toIndoor);
 }
 
+// In a weak wind a warm roof mixes the air above it and a cool one does not.
+TEST_F(WallSystem, RoofsSettleInCalmAir) {
+  for (const double wind : {0.05, 0.3}) {
+    Build({{{Insulation(), 0.05F}, {Insulation(), 0.1F}, {Concrete(), 0.2F}}});
+    GreenHouse(Greening(1, 0.05F));
+    AltFacadeMode = true;
+    SetWeather({.wind = wind, .diffuse = 600, .longwave = 390});
+    const auto temperatures = [] {
+      return std::vector{Roof().Twallnodes[0], Roof(true).Greening->GreeningSubstrate->T_SubstrateNodes[0]};
+    };
+    StepHouse(800, 30);
+    const std::vector<double> before = temperatures();
+    StepHouse(1, 30);
+    EXPECT_THAT(temperatures(), testing::Pointwise(testing::DoubleNear(0.1), before)) << wind;
+  }
+}
+
 TEST_F(WallSystem, ImpossibleTemperaturesAreReplacedAndReported) {
   Build({{{Brick(), 0.1F}, {Brick(), 0.1F}, {Brick(), 0.1F}}});
   SurfTResetValue = 290;
@@ -116,7 +137,6 @@ TEST_F(WallSystem, SameBitsForAnyNumberOfThreads) {
   };
   const std::vector<double> alone = run(1);
   EXPECT_EQ(alone, run(4));
-  CPUSettings.SetActiveCores(1);
 }
 
 // A screen between two air cells, in the sun on one side: it gives off as much heat as it takes up, and both of its
