@@ -1,6 +1,7 @@
 #include "kernel/setup/Gridding.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -70,6 +71,30 @@ void FindBuildingTops() {
     for (int k = 1; k <= NZ; ++k)
       if (IsBuildingCell(i, j, k)) BuildingTopLevel(i, j) = k;
   });
+}
+
+// Whether the ground of a column is free is read from the heights of its building, so they have to agree with its
+// cells: a building lower than half a cell has none, and an area designed in three dimensions may lack the heights.
+void MatchBuildingHeights() {
+  int leftOut = 0;
+  ForEachColumn([&](int i, int j) {
+    const int ground = TerrainLevel(i, j), top = BuildingTopLevel(i, j);
+    int &height = BuildingHeight(i, j), &bottom = BuildingBottom(i, j);
+    if (top <= ground) {
+      leftOut += height != 0;
+      height = bottom = 0;
+      return;
+    }
+    int lowest = ground + 1;
+    while (!IsBuildingCell(i, j, lowest)) ++lowest;
+    const auto aboveGround = [&](int k) { return static_cast<int>(std::ceil(ZFace[k] - ZFace[ground])); };
+    if (height == 0) height = aboveGround(top);
+    if (bottom == 0 || lowest == ground + 1) bottom = aboveGround(lowest - 1);
+  });
+  if (leftOut > 0)
+    PostLogLine("** Buildings that do not reach the middle of a grid cell above the ground are left out: " +
+                    std::to_string(leftOut) + " columns",
+                fStWarning);
 }
 
 // The building of a column above the model base, m.
@@ -215,6 +240,7 @@ void GridBuildings2D() {
   ForEachColumn(GridBuilding);
   AssignBuildingFaces();
   FindBuildingTops();
+  MatchBuildingHeights();
   PostLogLine("*");
 }
 
@@ -225,6 +251,7 @@ void GridBuildings3D() {
   FindTerrainLevels();
   CloseSingleWalls();
   FindBuildingTops();
+  MatchBuildingHeights();
   PostLogLine("*");
 }
 

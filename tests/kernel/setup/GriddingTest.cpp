@@ -106,6 +106,23 @@ TEST_F(Gridding, AreaDesignedInThreeDimensions) {
   EXPECT_TRUE(FaceOpenX(7, 6, 7) && FaceOpenZ(4, 4, 4));
 }
 
+// Others read from the heights whether the ground of a column is free.
+TEST_F(Gridding, HeightsOfBuildingsAgreeWithTheirCells) {
+  SetBuildingCell(4, 4, 3), SetBuildingCell(4, 4, 4), SetBuildingCell(6, 6, 1);
+  GridBuildings3D();
+  EXPECT_EQ(BuildingHeight(4, 4), 8);
+  EXPECT_EQ(BuildingBottom(4, 4), 4);
+  EXPECT_EQ(BuildingHeight(6, 6), 2);
+  EXPECT_EQ(BuildingBottom(6, 6), 0);
+
+  EmptyWorld(9, 9, 12, 5);
+  Building(4, 4, 1, 2);
+  testing::internal::CaptureStdout();
+  GridBuildings2D();
+  EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("above the ground are left out: 1 columns"));
+  EXPECT_EQ(BuildingHeight(4, 4), 0);
+}
+
 TEST_F(Gridding, DistancesEndAtSolidFaces) {
   DX[4] = 6;
   SetBuildingCell(6, 5, 1);
