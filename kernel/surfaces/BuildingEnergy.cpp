@@ -57,7 +57,7 @@ void AddEnergy(const TBuildingWall& wall, TBuildingModelstate& state) {
   sums.SWfacadeAbsorbed += area * wall.Rad_sw_absorbed_Wall;
   sums.LWfacadeAbsorbed += area * wall.GetEmissivity() * wall.Rad_lw_input_Wall;
   sums.LWFacadeout += area * wall.Rad_lw_emitted_Wall;
-  sums.Houtside += area * wall.HC * (tAir - wall.Twallnodes.front());
+  sums.Houtside += area * wall.GetHeatFromAir();
   state.Tair_at_facade += area * tAir;
 }
 

@@ -45,6 +45,9 @@ class TBuildingWall {
   double GetLWEmitted() const;
   double GetSWReflected() const;
 
+  bool TouchesSubstrate() const;  // of its greening: no air in between
+  double GetHeatFromAir() const;  // to the surface of the wall itself, W/m²
+
   tMicroclimate GetMicroclimateAtElement() const;
 
   void InitPhysandPDEConst();  // once, when the element stands in its place

@@ -63,6 +63,14 @@ void TBuildingWall::UpdateHeatTransfer(double& HC, double speed, double z0, doub
     HC = CalcKhNeutral(deltaWall, speed, z0) * RhoCp / deltaWall;
 }
 
+bool TBuildingWall::TouchesSubstrate() const {
+  return Greening && Greening->GreeningSubstrate && Greening->GreeningSubstrate->TouchesWall();
+}
+
+double TBuildingWall::GetHeatFromAir() const {
+  return TouchesSubstrate() ? 0 : HC * (WallMicroClimate.Tair - Twallnodes.front());
+}
+
 tWallSearches TBuildingWall::CalcWallSystem(double dt) {
   WallMicroClimate = GetMicroclimateAtElement();
   if (Greening) {
@@ -98,7 +106,7 @@ tWallSearches TBuildingWall::CalcTWall(double dt) {
   conduction_.Advance(Twallnodes, dt, outer, inner);
   Rad_lw_emitted_Wall = CalcEmission(surface.emissivity, outer);
 
-  H_Facade = HC * (outer - air.Tair), LE_Facade = 0;
+  H_Facade = -GetHeatFromAir(), LE_Facade = 0;
   if (Greening) {
     H_Facade += Greening->GreeningPlant.Hflx, LE_Facade += Greening->GreeningPlant.LEflx;
     if (const auto& substrate = Greening->GreeningSubstrate) H_Facade += substrate->Hflx, LE_Facade += substrate->LEflx;
@@ -108,7 +116,7 @@ tWallSearches TBuildingWall::CalcTWall(double dt) {
 
 double TBuildingWall::FindOuterTemperature(tSurfaceSearch& search) const {
   const double toWall = conduction_.OuterConductance();
-  if (Greening && Greening->GreeningSubstrate && Greening->GreeningSubstrate->TouchesWall()) {
+  if (TouchesSubstrate()) {
     // As much heat comes from the substrate as goes into the wall.
     const tGreeningSubstrate& substrate = *Greening->GreeningSubstrate;
     const double toSubstrate = substrate.InnerConductance();

@@ -97,6 +97,8 @@ TEST_F(GreeningOfAHouse, HeatFlowBetweenSubstrateAndWall) {
   EXPECT_NEAR(intoWall, outOfSubstrate, 1e-3);
   EXPECT_NEAR(intoWall, 7.7 * (roof.Twallnodes[6] - IndoorTemp), 1e-3);
   EXPECT_GT(std::abs(intoWall), 1);
+  // The wall itself meets no air.
+  EXPECT_NEAR(roof.H_Facade, substrate.Hflx + roof.Greening->GreeningPlant.Hflx, 1e-3);
 }
 
 // Small cells, calm air, long steps; and a wet substrate in a hot wind. Nothing swings from step to step.
