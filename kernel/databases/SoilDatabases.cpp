@@ -10,6 +10,8 @@ namespace {
 constexpr tDatabaseKind Soils{"SOIL", "Description", SoilProperties, 999, 5000, " soils out of "};
 constexpr tDatabaseKind Profiles{"PROFILE", "Description", ProfileProperties, 999, 2000, " soil profiles out of "};
 
+constexpr float HeatCapacityOfConcrete = 2.2e6F;  // J/(m³ K)
+
 void SetWaterParametersOfLoam(tSoilDataRec& soil) {
   soil.ns = 0.451f;
   soil.nfc = 0.24f;
@@ -46,8 +48,13 @@ void tSoilDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tSoilDa
 bool tSoilDB::CheckValidity() {
   for (int p = 0; p < NumDBUsed; ++p) {
     tSoilDataRec& soil = Data[p];
-    if (soil.versiegelung != 0) continue;
     const std::string item = ItemText(p, kind_.FirstNumber + p);
+    if (soil.versiegelung == 1 && !(soil.volumenw > 0)) {
+      Echo(item + ": This soil has an invalid heat capacity (volumenw<=0) value. Set to that of concrete !!",
+           "sterror");
+      soil.volumenw = HeatCapacityOfConcrete;
+    }
+    if (soil.versiegelung != 0) continue;
     bool valid = true;
     const auto require = [&](bool condition, const std::string& problem) {
       if (condition) return;

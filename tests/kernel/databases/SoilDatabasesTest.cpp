@@ -16,7 +16,7 @@ void KeepErrors(const std::string& text, const std::string& style) {
   if (style == "sterror") errors.push_back(text);
 }
 
-TEST(SoilDB, ImpossibleNaturalSoilBecomesLoam) {
+TEST(SoilDB, ImpossibleValuesAreRepaired) {
   errors.clear();
   tSoilDB soils(KeepErrors);
   const std::vector<std::string> valid = {"ns=0.4",     "nfc=0.2",      "nwilt=0.1", "matpot=-0.1",
@@ -28,20 +28,24 @@ TEST(SoilDB, ImpossibleNaturalSoilBecomesLoam) {
   soils.InitDBSystem("Soil Database",
                      WriteDatabaseFile("soils.qdb", {soil({"ID=1", "Description=Mud", "ns=0", "b=0"}),
                                                      soil({"ID=2"}),
-                                                     {"SOIL", {"ID=3", "versiegelung=1"}}}),
+                                                     {"SOIL", {"ID=3", "versiegelung=1", "volumenw=2"}},
+                                                     {"SOIL", {"ID=4", "versiegelung=1"}}}),
                      "");
   EXPECT_THAT(errors,
               ElementsAre("#5000: ID=000001 Name=Mud : This soil has an invalid saturation (ns<=0) value. Error needs "
                           "fixing !!",
                           "#5000: ID=000001 Name=Mud : This soil has an invalid b value. Error needs fixing !!",
                           "** One or more parameters of #5000: ID=000001 Name=Mud  are invalid.       **",
-                          "** To continue, I set this soil to \"LOAM\" and go ahead... **"));
+                          "** To continue, I set this soil to \"LOAM\" and go ahead... **",
+                          "#5003: ID=000004 Name= : This soil has an invalid heat capacity (volumenw<=0) value. Set to "
+                          "that of concrete !!"));
   EXPECT_FLOAT_EQ(soils.Data[0].ns, 0.451f);
   EXPECT_FLOAT_EQ(soils.Data[0].hydro_lf, 7e-6f);
   EXPECT_FLOAT_EQ(soils.Data[0].volumenw, 1.5e6f);
   EXPECT_FLOAT_EQ(soils.Data[1].ns, 0.4f);
   EXPECT_FLOAT_EQ(soils.Data[1].hydro_lf, 7e-6f);
   EXPECT_EQ(soils.Data[2].ns, 0);
+  EXPECT_GT(soils.Data[3].volumenw, 1e6f);  // without it the ground would have no temperature
 }
 
 // Database files are in the Windows code page, and one of their tags is spelled with an umlaut.
