@@ -7,10 +7,10 @@ namespace quorvel {
 // Temperature, humidity and turbulence of the air. Temperatures are potential temperatures in K, humidities specific
 // humidities in g/kg. Level 0 of a column holds its surface value.
 
-extern Field3<double> PotTemp;  // K; solid cells: indoor air. Written by the temperature update and, at level 0, by
-                                // the surface temperatures of the soil
-extern Field3<double> SpecHumField;      // g/kg. Written by the humidity update and, at level 0, by the soil
-extern Field3<double> TKEField;          // turbulent kinetic energy E, m²/s². Written by the turbulence update
+extern Field3<double> PotTemp;       // K; solid cells: indoor air. Written by the temperature update, by the surface
+                                     // temperatures of the soil (level 0) and by the buildings (their rooms)
+extern Field3<double> SpecHumField;  // g/kg. Written by the humidity update and, at level 0, by the soil
+extern Field3<double> TKEField;      // turbulent kinetic energy E, m²/s². Written by the turbulence update
 extern Field3<double> DissipationField;  // dissipation of E, m²/s³. Written by the turbulence update
 
 // Written by the exchange update. Solid cells hold 0; level 0 of the vertical ones is the exchange of the surface.

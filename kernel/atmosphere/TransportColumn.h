@@ -109,10 +109,11 @@ void TakeColumn(const Transport& transport, int i, int j, const T* changes, cons
   double* field = transport.field.Column(i, j);
   const auto take = [&](const auto& change) {
     const std::uint8_t* air = AirCell.Column(i, j);
+    const int first = transport.heldLevels + 1;
     if (transport.watchSolidCells)
-      largest.TakeColumn(i, j, 1, NZ - 1, change);
-    else if (largest.IsExceeded(1, NZ - 1, change))
-      largest.TakeColumn(i, j, 1, NZ - 1, [=](int k) { return air[k] ? change(k) : 0; });
+      largest.TakeColumn(i, j, first, NZ - 1, change);
+    else if (largest.IsExceeded(first, NZ - 1, change))
+      largest.TakeColumn(i, j, first, NZ - 1, [=](int k) { return air[k] ? change(k) : 0; });
   };
   if (transport.ceiling) {
     const double* ceiling = transport.ceiling->Column(i, j);

@@ -38,7 +38,17 @@ void ClipE(int i, int j) {
     if (E[k] < 0) E[k] = 0.001;
 }
 
-// Keeps the dissipation between 0 and E.
+// Right above the ground the logarithmic law has more dissipation than E lets through. There its mixing length is the
+// limit, as in the column; E would grow a hundredfold.
+constexpr double GroundLayer = 0.4;  // m
+int GroundLevels = 0;                // with their centres in it
+
+void FindGroundLevels() {
+  const auto above = std::lower_bound(ZLevel.begin() + 1, ZLevel.begin() + NZ, GroundLayer);
+  GroundLevels = static_cast<int>(above - ZLevel.begin()) - 1;
+}
+
+// Keeps the dissipation between 0 and E, except in the ground layer.
 void ClipDissipation(int i, int j) {
   const double* E = TKEField.Column(i, j);
   double* eps = DissipationField.Column(i, j);
@@ -46,6 +56,7 @@ void ClipDissipation(int i, int j) {
     if (eps[k] < 0) eps[k] = LeastDissipation(E[k], k);
     if (eps[k] > E[k]) eps[k] = E[k] > DistanceFromCeiling ? E[k] - DistanceFromCeiling : E[k];
   }
+  for (int k = 1; k <= GroundLevels; ++k) eps[k] = std::max(eps[k], LeastDissipation(E[k], k));
 }
 
 Transport TransportOfE() {
@@ -66,7 +77,8 @@ Transport TransportOfEps() {
           .ends = EndsByType(BoundaryType(), Eps1D),
           .top = Eps1D[NZ],
           .mixingPrepared = true,
-          .ceiling = &TKEField};
+          .ceiling = &TKEField,
+          .heldLevels = GroundLevels};
 }
 
 // Both take one of the prepared steps, or any other.
@@ -92,6 +104,7 @@ void ADI_E(double dt, bool prepared) {
 
 // Works out what stays the same during the steps of an update.
 void PrepareUpdate() {
+  FindGroundLevels();
   PrepareTurbulenceSources();
   PrepareMixing(TransportOfE());
 }

@@ -51,14 +51,18 @@ void InitTurbulence1D() {
   }
 }
 
+// The dissipation is a sink: right above the ground it takes more than all of E within a second.
 double CalcE1D(double dt) {
   const double uStar = SurfaceUStar();
   TKE1D[0] = uStar * uStar / SurfTkeDivisor;
   TKE1D[NZ1D] = 0;
-  Source1D.resize(NZ1D + 1);
-  for (int k = 1; k < NZ1D; ++k) Source1D[k] = Km1D[k] * ShearSquared1D(k) + Production(Buoyancy(k)) - Eps1D[k];
-  const double change = SolveDiffusion1DSource(0, NZ1D, DZ.data(), KE1D.data(), TKE1D.data(), Source1D.data(), dt,
-                                               HeldEnd, HeldEnd, TKE1D.data());
+  Source1D.resize(NZ1D + 1), Sink1D.resize(NZ1D + 1);
+  for (int k = 1; k < NZ1D; ++k) {
+    Source1D[k] = Km1D[k] * ShearSquared1D(k) + Production(Buoyancy(k));
+    Sink1D[k] = -Eps1D[k] / std::max(TKE1D[k], MinValue);
+  }
+  const double change = SolveDiffusion1DSourceSink(0, NZ1D, DZ.data(), KE1D.data(), TKE1D.data(), Sink1D.data(),
+                                                   Source1D.data(), dt, HeldEnd, HeldEnd, TKE1D.data());
   for (int k = 0; k <= NZ1D; ++k)
     if (TKE1D[k] < 0) TKE1D[k] = MinValue;
   return change;

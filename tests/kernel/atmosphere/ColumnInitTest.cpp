@@ -7,7 +7,12 @@
 #include "kernel/atmosphere/AirFields.h"
 #include "kernel/atmosphere/Column1D.h"
 #include "kernel/atmosphere/ColumnInit.h"
+#include "kernel/atmosphere/Deformation.h"
+#include "kernel/atmosphere/Exchange.h"
 #include "kernel/atmosphere/FlowFields.h"
+#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/atmosphere/Temperature.h"
+#include "kernel/atmosphere/Turbulence.h"
 #include "kernel/boundary/Forcing.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/state/Clock.h"
@@ -15,6 +20,7 @@
 #include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/runcontrol/state/Settings.h"
 #include "kernel/setup/AreaInput.h"
+#include "kernel/setup/Gridding.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/Weather.h"
@@ -45,6 +51,29 @@ TEST_F(ColumnInit, NeutralBoundaryLayer) {
   EXPECT_NEAR(TKE1D[3], uStar * uStar / 0.3312, 0.1 * TKE1D[3]);
   EXPECT_EQ(U1D[NZ1D], 6);
   EXPECT_EQ(V1D[NZ1D], 4);
+}
+
+// Where the lowest cell is split into thin ones, the turbulence turns over within less than a step. It fits the
+// friction there too, in the column and above open ground.
+TEST_F(ColumnInit, ThinCellsAtTheGround) {
+  ZFace[0] = 0;
+  for (int k = 1; k <= NZ1D; ++k) {
+    if (k <= 5) DZ[k] = 0.2, RDZ[k] = 5;
+    ZFace[k] = ZFace[k - 1] + DZ[k], ZLevel[k] = ZFace[k] - DZ[k] / 2;
+  }
+  CalcCellFaceDistances();
+  ColumnZ0 = 0.01, Z0Grid.Fill(ColumnZ0);
+  Temp2500m = SoilTempUpper = 293;
+  UGeostrophic = 11, VGeostrophic = 0;
+  Init1DSimple();
+  InitWindField3D(), InitTurbulence3D(), CopyExchange1DTo3D();
+  CalcReferenceTProfile(), CalcDeformation();
+  for (int step = 0; step < 200; ++step) CalcTurbulence3D(0.05), UpdateExchange3D();
+  const double uStar = 0.4 * Speed(1) / std::log((ZLevel[1] + ColumnZ0) / ColumnZ0);
+  for (int k = 1; k <= 3; ++k) {
+    EXPECT_NEAR(TKE1D[k], uStar * uStar / 0.3312, 0.4 * TKE1D[k]) << k;
+    EXPECT_NEAR(TKEField(3, 3, k), TKE1D[k], 0.2 * TKE1D[k]) << k;
+  }
 }
 
 // Warmer air above a cool ground: every level takes part in the adjustment between the two.
