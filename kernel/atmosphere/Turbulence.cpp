@@ -59,26 +59,20 @@ void ClipDissipation(int i, int j) {
   for (int k = 1; k <= GroundLevels; ++k) eps[k] = std::max(eps[k], LeastDissipation(E[k], k));
 }
 
-Transport TransportOfE() {
-  return {.field = TKEField,
+Transport TransportOf(Field3<double>& field, double sigma, const std::vector<double>& column) {
+  return {.field = field,
           .exchangeHor = KmHor,
           .exchangeVert = KmVert,
-          .exchangeFactor = 1 / SigmaE1D,
-          .ends = EndsByType(BoundaryType(), TKE1D),
-          .top = TKE1D[NZ],
+          .exchangeFactor = 1 / sigma,
+          .ends = EndsByType(BoundaryType(), column),
+          .top = column[NZ],
           .mixingPrepared = true};
 }
-
+Transport TransportOfE() { return TransportOf(TKEField, SigmaE1D, TKE1D); }
 Transport TransportOfEps() {
-  return {.field = DissipationField,
-          .exchangeHor = KmHor,
-          .exchangeVert = KmVert,
-          .exchangeFactor = 1 / SigmaEps1D,
-          .ends = EndsByType(BoundaryType(), Eps1D),
-          .top = Eps1D[NZ],
-          .mixingPrepared = true,
-          .ceiling = &TKEField,
-          .heldLevels = GroundLevels};
+  Transport transport = TransportOf(DissipationField, SigmaEps1D, Eps1D);
+  transport.ceiling = &TKEField, transport.heldLevels = GroundLevels;
+  return transport;
 }
 
 // Both take one of the prepared steps, or any other.

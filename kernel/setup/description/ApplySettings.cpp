@@ -57,18 +57,20 @@ void MendRayStepWidths() {
   if (!(RayTraceStepHighRes > 0)) RayTraceStepHighRes = 0.25;
 }
 
-// An angle step below 1 can't divide the sphere.
+// Steps below 1 or beyond the sphere can't divide it.
 void MendViewSphereAngles() {
   if (!IVSResolution.IVSOn()) return;
   bool mended = false;
-  const auto mend = [&](int& step, int standard) {
-    if (step < 1) step = standard, mended = true;
+  const auto mend = [&](int& step, int largest, int standard) {
+    if (step < 1 || step > largest) step = standard, mended = true;
   };
-  mend(IVSResolution.fHeightAngle_HiRes, 30), mend(IVSResolution.fAziAngle_HiRes, 30);
-  mend(IVSResolution.fHeightAngle_LoRes, 45), mend(IVSResolution.fAziAngle_LoRes, 45);
+  mend(IVSResolution.fHeightAngle_HiRes, 180, 30), mend(IVSResolution.fAziAngle_HiRes, 360, 30);
+  mend(IVSResolution.fHeightAngle_LoRes, 180, 45), mend(IVSResolution.fAziAngle_LoRes, 360, 45);
   if (mended)
-    PostLogLine("** The angle steps of the view sphere must be at least 1 degree. Others have their default value.",
-                fStWarning);
+    PostLogLine(
+        "** The angle steps of the view sphere must lie between 1 and 180 degrees in height and 1 and 360 around. "
+        "Others have their default value.",
+        fStWarning);
 }
 
 }  // namespace

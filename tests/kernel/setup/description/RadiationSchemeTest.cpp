@@ -11,7 +11,7 @@ namespace {
 TEST(RadiationScheme, ImpossibleSteps) {
   tRadiationSchemeSection section;
   section.fRayTraceStepWidthHighRes = 0, section.fRayTraceStepWidthLowRes = 0.4;
-  section.fIVSResolution = {0, -3, 20, 45};
+  section.fIVSResolution = {0, -3, 400, 20};
   testing::internal::CaptureStdout();
   ApplyRadiationSchemeSection(section);
   EXPECT_THAT(testing::internal::GetCapturedStdout(),
@@ -20,7 +20,8 @@ TEST(RadiationScheme, ImpossibleSteps) {
   EXPECT_EQ(RayTraceStepLowRes, 0.4);
   EXPECT_EQ(IVSResolution.fHeightAngle_HiRes, 30);
   EXPECT_EQ(IVSResolution.fAziAngle_HiRes, 30);
-  EXPECT_EQ(IVSResolution.fHeightAngle_LoRes, 20);
+  EXPECT_EQ(IVSResolution.fHeightAngle_LoRes, 45);
+  EXPECT_EQ(IVSResolution.fAziAngle_LoRes, 20);
 
   section.fIVSResolution = {-1, -1, -1, -1};
   ApplyRadiationSchemeSection(section);
