@@ -45,14 +45,16 @@ void PrintRange(const ResultValues& ground, const char* what, const std::string&
               Place(header, *low).c_str(), highest, values[*high], unit, Place(header, *high).c_str());
 }
 
+// The result that was written last: an earlier run may have gone on for longer.
 std::optional<TQDXFile> LatestResult(const std::string& folder) {
   std::optional<TQDXFile> latest;
+  std::filesystem::file_time_type written;
   if (!FolderExists(folder)) return latest;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     TQDXFile header;
-    if (entry.path().extension() == ".QDX" && header.ReadFile(entry.path().string()) == 0 &&
-        (!latest || header.CalendarSeconds() > latest->CalendarSeconds()))
-      latest = header;
+    if (entry.path().extension() != ".QDX" || (latest && entry.last_write_time() < written)) continue;
+    if (header.ReadFile(entry.path().string()) != 0) continue;
+    latest = header, written = entry.last_write_time();
   }
   return latest;
 }
