@@ -1,6 +1,6 @@
 #include "kernel/atmosphere/AirFields.h"
 
-#include "kernel/atmosphere/TurbulenceSources.h"
+#include "kernel/atmosphere/Turbulence.h"
 #include "kernel/atmosphere/WallFaces.h"
 #include "kernel/runcontrol/state/Grid.h"
 
@@ -29,7 +29,7 @@ Field3<double>* const AllFields[] = {&PotTemp, &SpecHumField, &TKEField,     &Di
 void AllocateAirFields() {
   for (auto* field : AllFields) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
   WallFacesOfColumn.Resize(NXAlloc + 1, NYAlloc + 1);
-  AllocateTurbulenceSources();
+  AllocateTurbulence();
 }
 
 void ResetAirFields() {

@@ -76,8 +76,8 @@ class ColumnHeating {
   }
 
   int levels_;
-  std::vector<double> below_,
-      above_;  // emissivities of the air from the ground to each level and from there to the top
+  // Emissivities of the air from the ground to each level, and from there to the top.
+  std::vector<double> below_, above_;
   std::vector<double> logs_;
 };
 

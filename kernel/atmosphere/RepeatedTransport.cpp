@@ -7,8 +7,8 @@
 
 namespace quorvel {
 
-void RepeatedTransport::Resize() {
-  const auto resize = [](Field3<float>& field) { field.Resize(AdiNew.SizeI(), AdiNew.SizeJ(), AdiNew.SizeK()); };
+void RepeatedTransport::Allocate() {
+  const auto resize = [](Field3<float>& field) { field.Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1); };
   for (const int axis : {X, Y, Z}) resize(inflowBefore_[axis]), resize(inflowBehind_[axis]);
   for (Sweep* sweep : {&alongX_, &alongY_}) resize(sweep->ofChange), resize(sweep->ofBefore), resize(sweep->ofBehind);
   resize(diagonal_), resize(change_);
@@ -41,7 +41,8 @@ void RepeatedTransport::SetEquations(const Transport& transport, int i, int j) {
   }
 }
 
-// Solves the equations of a column for its own change; the column before it has been through this.
+// Solves the equations of a column for its own change; the column before it has been through this, or is the border,
+// whose shares stay 0.
 void RepeatedTransport::Eliminate(Sweep& sweep, int axis, int i, int j) {
   const float *before = inflowBefore_[axis].Column(i, j), *behind = inflowBehind_[axis].Column(i, j);
   const float *factor = change_.Column(i, j), *fromHere = At(sweep.ofBehind, i, j, -Along[axis]);
@@ -59,7 +60,6 @@ void RepeatedTransport::Eliminate(Sweep& sweep, int axis, int i, int j) {
 void RepeatedTransport::Prepare(const Transport& transport, double dt) {
   dt_ = dt;
   SetGridSizes();
-  Resize();
   ParallelFor(2, NX - 1, [&](int i) {
     for (int j = 2; j < NY; ++j) SetEquations(transport, i, j), Eliminate(alongY_, Y, i, j);
   });

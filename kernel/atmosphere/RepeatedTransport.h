@@ -13,6 +13,8 @@ namespace quorvel {
 // memory that it reads.
 class RepeatedTransport {
  public:
+  void Allocate();  // from the allocation sizes
+
   // For steps of dt seconds, after PrepareMixing.
   void Prepare(const Transport& transport, double dt);
   // As AdvanceTransport, in the order ZXY.
@@ -25,7 +27,6 @@ class RepeatedTransport {
     Field3<float> ofChange, ofBefore, ofBehind;
   };
 
-  void Resize();
   void SetEquations(const Transport& transport, int i, int j);
   void Eliminate(Sweep& sweep, int axis, int i, int j);
   void SweepAlongZ(const Transport& transport, int i, const AddTerms& addTerms);

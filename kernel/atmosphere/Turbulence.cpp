@@ -122,6 +122,11 @@ void AdvanceColumnAndFields(double dt, bool prepared) {
 
 bool TurbulenceFromHost() { return NestingActive && RegriddedNesting.fDataOrigin == fQuorvel; }
 
+void AllocateTurbulence() {
+  AllocateTurbulenceSources();
+  RepeatedE.Allocate(), RepeatedEps.Allocate();
+}
+
 void InitTurbulence3D() {
   for (auto* field : {&TKEField, &DissipationField, &Deformation, &StrainRate, &RotationRate}) field->Fill(0);
   for (int i = 1; i <= NX; ++i)

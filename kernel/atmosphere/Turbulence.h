@@ -15,6 +15,8 @@ inline constexpr double TurbRelaxFactorStart = 1;
 inline constexpr int TurbulenceIterationLimit = 7000;  // most sub-steps
 extern double TurbRelaxFactor;  // weight of a new Km against the old one. Lowered by an unstable iteration
 
+void AllocateTurbulence();  // sizes its work fields from the allocation sizes
+
 // The column: neutral start, and one step of dt seconds, which returns the largest change per second.
 void InitTurbulence1D();
 double CalcE1D(double dt);

@@ -13,8 +13,8 @@ extern std::string OutputRoot, LogFolder, InflowFolder, SoilFolder, SurfaceFolde
     ObjectsFolder, BoughwayFolder;
 
 // Before a run: sets the folders, and checks or creates those of the topics that are switched on. A root that cannot
-// be made gives way to one in the installation. False when that fails too or
-// when an output that is asked for cannot be written at all.
+// be made gives way to one in the installation. False when that fails too, or when
+// an output that is asked for cannot be written at all.
 bool SetupOutputFolders();
 
 }  // namespace quorvel

@@ -189,6 +189,7 @@ TEST(Transport, RepeatedSteps) {
     const auto terms = [](int i, int, const TransportTerms& terms) { terms.source[3] = i, terms.rate[3] = -2; };
     PrepareMixing(heat);
     RepeatedTransport transport;
+    transport.Allocate();
     transport.Prepare(heat, 0.1);
     for (int step = 0; step < 5; ++step)
       repeated ? transport.Advance(heat, terms, nullptr) : AdvanceTransport(heat, 0.1, terms);
