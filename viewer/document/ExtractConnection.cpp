@@ -1,0 +1,18 @@
+#include "viewer/document/ExtractConnection.h"
+
+#include "common/system/Paths.h"
+
+namespace quorvel {
+
+void CheckExtractConnection(tExtractConnection& link) {
+  const tExtractAction action = link.LastActionDone;
+  const bool extracted = action == acExtract2D || action == acExtract3D || action == acExtractFacade3D;
+  const bool compared = action == acCompare2D || action == acCompare3D || action == acCompareFacade3D;
+  const bool needsB = compared || link.UsedExtractOptions.SourceIsFileB;
+  const bool hasB = FileExists(link.FilenameB);
+
+  link.isAlive = (extracted || compared) && FileExists(link.FilenameA) && (hasB || !needsB);
+  if (link.isAlive && !hasB) link.FilenameB.clear();
+}
+
+}  // namespace quorvel
