@@ -1,0 +1,38 @@
+# The one list of the folders and of what each stands on, from the ground up. The build makes its libraries and
+# programs from it (Targets.cmake), and the test "floors" holds every include to it (CheckFloors.cmake).
+#
+#   floor(FOLDER [ON floors...] [USES libraries...])
+#     may include what it stands on, and all that stands below that. A floor inside it is not part of it.
+#   program(NAME MAIN ON floors... IN folder)
+#     lies in that folder of an installation.
+
+floor(common/text)
+floor(common/system ON common/text)
+floor(common/keyedfile ON common/system)
+floor(common/database ON common/system)
+floor(common/results ON common/keyedfile)
+floor(common/workspace ON common/keyedfile)
+floor(common ON common/database common/results common/workspace)
+
+floor(kernel ON common USES OpenMP::OpenMP_CXX)
+program(Quorvel4 kernel/Main.cpp ON kernel IN win64)
+
+floor(windows ON common USES Qt6::Widgets Qt6::Svg Qt6::Charts)
+
+floor(viewer/base ON windows)
+floor(viewer/map2d ON viewer/base)
+floor(viewer/scene3d ON viewer/map2d)
+floor(viewer/document ON viewer/scene3d)
+floor(viewer/results ON viewer/document)
+floor(viewer/shell/graphs ON viewer/base)
+floor(viewer/shell/scripts ON viewer/document)
+floor(viewer/shell/mapcontrol ON viewer/document)
+floor(viewer/shell/tools ON viewer/results)
+floor(viewer/shell/animation ON viewer/document)
+floor(viewer/shell
+      ON viewer/shell/graphs viewer/shell/scripts viewer/shell/mapcontrol viewer/shell/tools viewer/shell/animation)
+
+floor(databasemanager/items ON windows)
+floor(databasemanager ON databasemanager/items)
+
+floor(hub ON windows)
