@@ -23,6 +23,12 @@ Widget& Control(const char* name) {
   return dialog ? Control<Widget>(*dialog, name) : throw std::runtime_error("No dialog is open");
 }
 
+// As a user does: the control tells that it was edited, which setText doesn't.
+inline void Type(QLineEdit& edit, const QString& text) {
+  edit.selectAll();
+  edit.insert(text);
+}
+
 // Does the steps in the next modal dialog, then presses one of its buttons.
 inline void InNextDialog(std::function<void()> steps, QDialogButtonBox::StandardButton button) {
   QTimer::singleShot(0, [=] {
