@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 

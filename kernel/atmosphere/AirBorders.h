@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "common/system/Field.h"
-#include "kernel/boundary/Nesting.h"
+#include "kernel/boundary/nesting/Nesting.h"
 
 namespace quorvel {
 

@@ -4,7 +4,7 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Paths.h"
-#include "kernel/runcontrol/state/Log.h"
+#include "kernel/model/Log.h"
 
 namespace quorvel {
 

@@ -4,19 +4,18 @@
 #include <numbers>
 
 #include "common/system/Hypot.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/Deformation.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/MoistAir.h"
-#include "kernel/pollutants/CO2Fields.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/Photosynthesis.h"
-#include "kernel/surfaces/PlantFields.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/MoistAir.h"
+#include "kernel/surfaces/plants/Photosynthesis.h"
 
 namespace quorvel {
 

@@ -1,13 +1,14 @@
 #include "kernel/output/FaceQuantity.h"
 
 #include "common/system/Files.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/output/ObjectCode.h"
-#include "kernel/output/ResultPair.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/surfaces/BuildingWall.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/output/pairs/ResultPair.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 
 namespace quorvel {
 

@@ -3,8 +3,8 @@
 
 #include <utility>
 
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Settings.h"
 
 namespace quorvel {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "kernel/databases/AirFilters.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/surfaces/PlantFields.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/objects/AirFilters.h"
 
 namespace quorvel {
 

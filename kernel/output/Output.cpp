@@ -6,21 +6,21 @@
 
 #include "common/system/Paths.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/databases/SimulationObjects.h"
-#include "kernel/output/BuildingFiles.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/output/FurtherWriters.h"
-#include "kernel/output/InflowProfile.h"
 #include "kernel/output/OutputFolders.h"
-#include "kernel/output/PlantFiles.h"
-#include "kernel/output/ReceptorFiles.h"
 #include "kernel/output/ResultFile.h"
-#include "kernel/output/TopicWriters.h"
-#include "kernel/output/ViewFiles.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/output/pairs/TopicWriters.h"
+#include "kernel/output/pairs/ViewFiles.h"
+#include "kernel/output/series/BuildingFiles.h"
+#include "kernel/output/series/InflowProfile.h"
+#include "kernel/output/series/ObjectFiles.h"
+#include "kernel/output/series/PlantFiles.h"
+#include "kernel/output/series/ReceptorFiles.h"
 
 namespace quorvel {
 
@@ -118,7 +118,7 @@ void WriteStaticOutputFiles() {
     WriteFrondelFiles(OutputBaseName);
   }
   ShowHeader3("QUORObjects...");
-  if (OutputObjects) GetObjectsManager().InitStatusFiles(OutputBaseName);
+  if (OutputObjects) InitStatusFiles(OutputBaseName);
   WriteLegends();
 }
 

@@ -5,12 +5,12 @@
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/workspace/Workspace.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/output/FurtherWriters.h"
-#include "kernel/output/ReceptorFiles.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/output/series/ReceptorFiles.h"
 
 namespace quorvel {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 

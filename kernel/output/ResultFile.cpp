@@ -5,8 +5,8 @@
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
+#include "kernel/model/Log.h"
 #include "kernel/output/OutputFolders.h"
-#include "kernel/runcontrol/state/Log.h"
 
 namespace quorvel {
 

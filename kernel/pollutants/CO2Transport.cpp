@@ -3,15 +3,15 @@
 #include <vector>
 
 #include "kernel/atmosphere/AirBorders.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/LineSweep.h"
-#include "kernel/pollutants/CO2Fields.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Photosynthesis.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/surfaces/plants/Photosynthesis.h"
 
 namespace quorvel {
 

@@ -4,28 +4,27 @@
 #include <cmath>
 
 #include "common/system/Hypot.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/SurfaceLayer.h"
-#include "kernel/databases/AirFilters.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/objects/AirFilters.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Species.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/BuildingWall.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/PlantFields.h"
-#include "kernel/surfaces/SoilFields.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 
 namespace quorvel {
-
-Field3<std::uint8_t> DepositionPlaces;
 
 namespace {
 

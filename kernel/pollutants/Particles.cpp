@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "kernel/runcontrol/state/Constants.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

@@ -2,20 +2,20 @@
 #include <vector>
 
 #include "kernel/atmosphere/AirBorders.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/LineSweep.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/LineSweep.h"
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/pollutants/Photochemistry.h"
-#include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Ruzazedu.h"
 #include "kernel/pollutants/Sinks.h"
 #include "kernel/pollutants/SubSteps.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 

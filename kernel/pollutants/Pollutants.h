@@ -7,13 +7,11 @@ namespace quorvel {
 // The pollutant model as a run sees it: emission, transport, deposition and chemistry of up to nine species.
 
 // Set-up, in this order
-void ResetSourceFields();
 void InitPollutants();
 void LinkSourceIDsToDB();
 void PlaceSourcesOnGrid();
 void UpdateSourceEmissions(const std::string& clock);  // hh:mm:ss; also whenever the sources' interval has run out
 void CalcRuzazeduSurfaceArea();
-void LogSourceMap();
 
 // Fills the air with the background of a species.
 void InitPollutantBoundaryProfile(int species);

@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/MoistAir.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/MoistAir.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/SoilFields.h"
 
 namespace quorvel {
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "kernel/model/Constants.h"
+#include "kernel/model/fields/RadiationFields.h"
 #include "kernel/pollutants/Ruzazedu.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Constants.h"
 
 namespace quorvel {
 

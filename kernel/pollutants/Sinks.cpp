@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "kernel/atmosphere/GridLines.h"
-#include "kernel/pollutants/Deposition.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/GridLines.h"
 #include "kernel/pollutants/SubSteps.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/PlantFields.h"
 
 namespace quorvel {
 

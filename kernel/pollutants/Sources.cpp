@@ -4,17 +4,17 @@
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Species.h"
-#include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Rounded.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Isoprene.h"
+#include "kernel/surfaces/plants/Isoprene.h"
 
 namespace quorvel {
 
@@ -120,14 +120,6 @@ void EmitIsoprene() {
 }
 
 }  // namespace
-
-void ResetSourceFields() {
-  SourceIndexGrid.Fill(Missing);
-  SourceCell.Fill(Missing);
-  PhotolysisRate.Fill(0);
-  for (auto* fields : {&PollutantConc, &DepositionSpeed, &MassDeposed, &EmissionRate, &ReactionRate})
-    for (Field3<double>& field : *fields) field.Fill(0);
-}
 
 void LinkSourceIDsToDB() {
   for (int i = 1; i <= NX; ++i)

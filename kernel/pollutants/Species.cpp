@@ -6,11 +6,11 @@
 #include "common/database/DataID.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Settings.h"
 #include "kernel/pollutants/Particles.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 

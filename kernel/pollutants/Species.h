@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
 
 namespace quorvel {
 

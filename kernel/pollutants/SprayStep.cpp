@@ -4,17 +4,18 @@
 #include <vector>
 
 #include "kernel/atmosphere/AirBorders.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/LineSweep.h"
-#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/MoistAir.h"
+#include "kernel/numerics/lines/LineSweep.h"
 #include "kernel/pollutants/SprayDroplets.h"
 #include "kernel/pollutants/SubSteps.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 

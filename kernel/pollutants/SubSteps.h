@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 

@@ -6,18 +6,13 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/pollutants/OptionalField.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
 #include "kernel/pollutants/Particles.h"
 #include "kernel/pollutants/Species.h"
 #include "kernel/pollutants/SprayDroplets.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Log.h"
 
 namespace quorvel {
-
-bool SprayActive = false;
-Field3<double> SprayConc, SpraySource, SprayEvaporation, SprayCooling;
-double MaxDeltaSpray = 0;
 
 double SprayDropletMass = 0, SprayDropletRadius = 0, SpraySettlingVelocity = 0, SprayVentilationFactor = 1;
 
@@ -30,12 +25,6 @@ double VentilationFactor(double diameter, double velocity) {
 }
 
 }  // namespace
-
-void AllocateWaterSprayArrays() {
-  for (auto* field : {&SprayConc, &SpraySource, &SprayEvaporation, &SprayCooling}) SizeIf(SprayActive, *field);
-}
-
-void ResetWaterSprayFields() { SprayConc.Fill(0); }
 
 void InitWaterSprayModel() {
   const double diameter = ParticleDiameter[SpUser];

@@ -4,23 +4,23 @@
 #include <cmath>
 #include <vector>
 
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
-#include "kernel/radiation/Degrees.h"
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/ReflectedFluxes.h"
 #include "kernel/radiation/SkyRadiation.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/setup/Terrain.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/PlantFields.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/radiation/SunIncidence.h"
+#include "kernel/surfaces/soil/SurfaceBalance.h"
 
 namespace quorvel {
 

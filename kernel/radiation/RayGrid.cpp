@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

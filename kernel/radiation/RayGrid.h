@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "kernel/surfaces/PlantFields.h"
+#include "kernel/model/fields/PlantFields.h"
 
 namespace quorvel {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "kernel/radiation/Degrees.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/radiation/RayGrid.h"
-#include "kernel/runcontrol/state/Rounded.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/GridLogic.h"
 
 namespace quorvel {
 

@@ -3,12 +3,13 @@
 #include <cmath>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/radiation/Degrees.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/PlantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/grid/GridLogic.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 
 namespace quorvel {
 

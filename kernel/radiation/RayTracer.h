@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <vector>
 
+#include "kernel/model/SunPosition.h"
+#include "kernel/model/grid/GridCell.h"
 #include "kernel/radiation/RayGrid.h"
 #include "kernel/radiation/RayPath.h"
-#include "kernel/radiation/SunPosition.h"
 #include "kernel/radiation/ViewFactors.h"
-#include "kernel/surfaces/GridCell.h"
 
 namespace quorvel {
 

@@ -1,16 +1,16 @@
 #include "kernel/radiation/ReflectedFluxes.h"
 
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/numerics/Emission.h"
 #include "kernel/radiation/ViewFactors.h"
-#include "kernel/radiation/ViewSphere.h"
 #include "kernel/radiation/WallSides.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/BuildingWall.h"
-#include "kernel/surfaces/Emission.h"
-#include "kernel/surfaces/PlantFields.h"
-#include "kernel/surfaces/SoilFields.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/radiation/viewsphere/ViewSphere.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/soil/SurfaceBalance.h"
 
 namespace quorvel {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "kernel/radiation/Degrees.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Settings.h"
 
 namespace quorvel {
 

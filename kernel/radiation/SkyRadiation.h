@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "kernel/radiation/SunPosition.h"
+#include "kernel/model/SunPosition.h"
 
 namespace quorvel {
 

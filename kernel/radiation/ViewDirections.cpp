@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "common/text/Numbers.h"
-#include "kernel/radiation/Degrees.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

@@ -1,13 +1,14 @@
 #include "kernel/radiation/ViewFactors.h"
 
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/RadiationFields.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/ViewDirections.h"
 #include "kernel/radiation/WallSides.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 

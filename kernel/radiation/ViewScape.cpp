@@ -3,12 +3,10 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/output/ViewFiles.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
 #include "kernel/radiation/RayTracer.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {
 
@@ -58,17 +56,6 @@ tZadiRuzevColumnHires CalcViewScape(const tReceptor& receptor) {
     LookFromLevel(receptor, k, column);
   }
   return column;
-}
-
-void CalcViewFactorsReceptors() {
-  if (ReceptorList.empty()) return;
-  ShowHeader2("Calculating hires 3D View factors for receptors...");
-  RayGrid.Update();
-  for (int r = 0; r < static_cast<int>(ReceptorList.size()); ++r) {
-    const tZadiRuzevColumnHires column = CalcViewScape(ReceptorList[r]);
-    ShowHeader3("Working on Receptor  " + ReceptorList[r].name + ": 100%. Writing QDX/QDT files...");
-    WriteZadiRuzevQDX(column, r, OutputBaseName, fsNormal);
-  }
 }
 
 }  // namespace quorvel

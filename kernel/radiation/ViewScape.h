@@ -3,8 +3,8 @@
 #include <cstddef>
 #include <vector>
 
+#include "kernel/model/grid/Grid.h"
 #include "kernel/radiation/ViewFactors.h"
-#include "kernel/runcontrol/state/Grid.h"
 
 namespace quorvel {
 
@@ -34,8 +34,5 @@ class tZadiRuzevColumnHires {
 
 // What the column of a receptor sees at the levels 1 to NZ. RayGrid must be up to date.
 tZadiRuzevColumnHires CalcViewScape(const tReceptor& receptor);
-
-// Computes the view scape of every receptor and writes its result files.
-void CalcViewFactorsReceptors();
 
 }  // namespace quorvel

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

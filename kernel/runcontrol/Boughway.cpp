@@ -1,8 +1,8 @@
 // PENDING: the wind-sector analysis
 #include "kernel/runcontrol/Boughway.h"
 
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Settings.h"
 
 namespace quorvel {
 

@@ -7,9 +7,9 @@
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
-#include "kernel/radiation/SunPosition.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/SunPosition.h"
 
 namespace quorvel {
 

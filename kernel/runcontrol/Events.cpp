@@ -6,7 +6,7 @@
 
 #include "common/system/Files.h"
 #include "common/workspace/Installation.h"
-#include "kernel/surfaces/SoilModel.h"
+#include "kernel/surfaces/soil/SoilModel.h"
 
 namespace quorvel {
 

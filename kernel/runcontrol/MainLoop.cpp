@@ -9,35 +9,36 @@
 #include "common/system/DateTime.h"
 #include "common/system/Host.h"
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/Flow.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/Temperature.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
-#include "kernel/databases/SimulationObjects.h"
-#include "kernel/output/BuildingFiles.h"
+#include "kernel/atmosphere/flow/Flow.h"
+#include "kernel/atmosphere/heat/Temperature.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/objects/SimulationObjects.h"
 #include "kernel/output/Output.h"
-#include "kernel/output/PlantFiles.h"
-#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/output/series/BuildingFiles.h"
+#include "kernel/output/series/ObjectFiles.h"
+#include "kernel/output/series/PlantFiles.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/radiation/RadiationFields.h"
 #include "kernel/radiation/RadiationUpdate.h"
 #include "kernel/runcontrol/MainLoopStart.h"
 #include "kernel/runcontrol/NewFlow.h"
+#include "kernel/runcontrol/Panic.h"
 #include "kernel/runcontrol/PrognosticStep.h"
-#include "kernel/runcontrol/StartReport.h"
-#include "kernel/runcontrol/StatusLines.h"
 #include "kernel/runcontrol/ViewFactorUpdate.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/setup/Plants.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/PlantModel.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/runcontrol/reports/StartReport.h"
+#include "kernel/runcontrol/reports/StatusLines.h"
+#include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/plants/PlantModel.h"
+#include "kernel/surfaces/plants/Seasons.h"
 
 namespace quorvel {
 
@@ -186,7 +187,7 @@ void WriteSeries() {
   UpdateBuildings();
   WriteBuildingTimeSeries(OutputBaseName);
   WritePlantTimeSeries(OutputBaseName);
-  GetObjectsManager().SaveObjects();
+  SaveObjects(OutputBaseName);
   ShowLoopProgress();
 }
 

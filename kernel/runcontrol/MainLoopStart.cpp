@@ -3,28 +3,28 @@
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/Flow.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/Humidity.h"
-#include "kernel/atmosphere/Temperature.h"
-#include "kernel/atmosphere/Turbulence.h"
-#include "kernel/databases/SimulationObjects.h"
-#include "kernel/output/TopicWriters.h"
+#include "kernel/atmosphere/flow/Flow.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/heat/Humidity.h"
+#include "kernel/atmosphere/heat/Temperature.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
+#include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/objects/SimulationObjects.h"
+#include "kernel/output/pairs/TopicWriters.h"
 #include "kernel/pollutants/CO2Transport.h"
-#include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/radiation/RadiationUpdate.h"
+#include "kernel/runcontrol/Panic.h"
 #include "kernel/runcontrol/TurbulenceIteration.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/PlantFields.h"
-#include "kernel/surfaces/PlantModel.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/surfaces/plants/PlantModel.h"
 
 namespace quorvel {
 
@@ -55,7 +55,7 @@ void InitTemperatureHumidity() {
   PostLogLine("$$ 3D Initialisation: Completed Model");
   ShowHeader3("Initiating turbulence...");
   CalcNewTurbulence();
-  InitFlowAdjustment();
+  if (!InitFlowAdjustment()) DumpUnstableWind();
   CalcNewTurbulence();
 
   ShowHeader3("Initiating temperature and humidity...");

@@ -9,13 +9,13 @@
 
 #include "common/system/Hypot.h"
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/Flow.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/atmosphere/flow/Flow.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 

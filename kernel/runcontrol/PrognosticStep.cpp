@@ -1,19 +1,22 @@
 #include "kernel/runcontrol/PrognosticStep.h"
 
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/Humidity.h"
-#include "kernel/atmosphere/Temperature.h"
-#include "kernel/atmosphere/Turbulence.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
+#include "kernel/atmosphere/column/WindColumn.h"
+#include "kernel/atmosphere/heat/Humidity.h"
+#include "kernel/atmosphere/heat/Temperature.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
+#include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/SprayFields.h"
 #include "kernel/pollutants/CO2Transport.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/SoilModel.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/runcontrol/Panic.h"
+#include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/soil/SoilModel.h"
+#include "kernel/surfaces/soil/SurfaceBalance.h"
 
 namespace quorvel {
 
@@ -48,7 +51,7 @@ void PrognosticStep(double dt, bool withSurfaces) {
   CalcSoil(dt);
   if (withSurfaces) {
     UpdateBuildings();
-    CalcSurfaceTemperatures();
+    for (const FailedSearch& search : CalcSurfaceTemperatures()) ReportAndResetSurface(search);
   }
 }
 

@@ -8,29 +8,30 @@
 #include "common/system/DateTime.h"
 #include "common/workspace/RunHistory.h"
 #include "common/workspace/Workspace.h"
-#include "kernel/atmosphere/ColumnInit.h"
-#include "kernel/atmosphere/Flow.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/Pressure.h"
-#include "kernel/boundary/Forcing.h"
+#include "kernel/atmosphere/column/ColumnInit.h"
+#include "kernel/atmosphere/flow/Flow.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/flow/Pressure.h"
+#include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/FlowFields.h"
 #include "kernel/output/Output.h"
 #include "kernel/output/OutputFolders.h"
-#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/output/series/InflowProfile.h"
+#include "kernel/output/solaraccess/SolarAccessFiles.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/radiation/SolarAccess.h"
-#include "kernel/runcontrol/Banner.h"
 #include "kernel/runcontrol/Boughway.h"
-#include "kernel/runcontrol/LogPage.h"
 #include "kernel/runcontrol/MainLoop.h"
 #include "kernel/runcontrol/ModelWorldSetup.h"
 #include "kernel/runcontrol/ViewFactorUpdate.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/runcontrol/reports/Banner.h"
+#include "kernel/runcontrol/reports/LogPage.h"
 
 namespace quorvel {
 
@@ -112,12 +113,15 @@ void InitColumn() {
   if (ForcingActive) {
     ShowHeader2("Initiating the 1D model (Forced mode)...");
     Init1DForced();
+    WriteInflowProfile("Init_forced");
   } else if (NestingActive) {
     ShowHeader2("Initiating the 1D model (nested mode)...");
     Init1DNested();
+    WriteInflowProfile("Init_nested");
   } else {
     ShowHeader2("Initiating the 1D model (simple mode)...");
     Init1DSimple();
+    WriteInflowProfile("Init");
   }
   ModelDateTime = start;
 }

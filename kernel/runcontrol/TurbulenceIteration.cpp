@@ -1,20 +1,18 @@
 #include "kernel/runcontrol/TurbulenceIteration.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
 
 #include "common/text/Numbers.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/Turbulence.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
+#include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/atmosphere/turbulence/TurbulenceBackup.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FlowFields.h"
 #include "kernel/output/Output.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/RunInfo.h"
 
 namespace quorvel {
 
@@ -23,26 +21,6 @@ namespace {
 constexpr double TurbulenceConvergence = 0.05;  // largest rate of change of a balanced turbulence
 constexpr double LongestSubStep = 0.8;
 constexpr int QuietIterationLimit = 2000;  // within a wind-sector analysis
-
-std::array<Field3<float>, 3> TurbulenceBackup;  // E, its dissipation, and the vertical exchange
-constexpr std::array<Field3<double>*, 3> BackedUpFields{&TKEField, &DissipationField, &KmVert};
-
-template <class Copy>
-void ForEachCellOfBackup(const Copy& copy) {
-  for (std::size_t f = 0; f < BackedUpFields.size(); ++f)
-    ParallelFor(1, NX, [&, f](int i) {
-      for (int j = 1; j <= NY; ++j)
-        for (int k = 1; k <= NZ; ++k) copy((*BackedUpFields[f])(i, j, k), TurbulenceBackup[f](i, j, k));
-    });
-}
-
-void BackUpTurbulence() {
-  ForEachCellOfBackup([](const double& value, float& backup) { backup = static_cast<float>(value); });
-}
-
-void RestoreTurbulence() {
-  ForEachCellOfBackup([](double& value, const float& backup) { value = backup; });
-}
 
 bool IsUnstable() { return MaxDeltaE > 10000 || MaxDeltaEps > 1000; }
 
@@ -84,10 +62,6 @@ void ShowChanges(int steps, double dt) {
 double SubStep() { return std::min(CalcStableSubStep(), LongestSubStep); }
 
 }  // namespace
-
-void AllocateTurbulenceBackup() {
-  for (auto& field : TurbulenceBackup) field.Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
-}
 
 void CalcNewTurbulence() {
   ShowHeader3("Calculating new turbulence ...");

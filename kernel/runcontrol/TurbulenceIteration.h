@@ -6,7 +6,4 @@ namespace quorvel {
 // unstable iteration starts again with a lower relax factor; one that nothing helps leaves a panic dump and goes on.
 void CalcNewTurbulence();
 
-// Copies to start again from; sized with the model arrays.
-void AllocateTurbulenceBackup();
-
 }  // namespace quorvel

@@ -8,13 +8,14 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
-#include "kernel/runcontrol/state/Rounded.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Terrain.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 
 namespace quorvel {
 

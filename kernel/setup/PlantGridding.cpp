@@ -10,15 +10,15 @@
 #include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/databases/InventoryNumber.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Rounded.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Plants.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/PlantFields.h"
-#include "kernel/surfaces/PlantWaterAccess.h"
-#include "kernel/surfaces/SoilFields.h"
+#include "kernel/surfaces/plants/PlantWaterAccess.h"
 
 namespace quorvel {
 

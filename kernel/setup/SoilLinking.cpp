@@ -7,12 +7,12 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Rounded.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/surfaces/SoilFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 

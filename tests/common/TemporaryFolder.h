@@ -40,4 +40,10 @@ class TemporaryFolder {
   std::string path_;
 };
 
+// A path in a folder of the test program's own, which goes when the program ends.
+inline std::string ScratchPath(std::string_view name) {
+  static const TemporaryFolder folder;
+  return folder / name;
+}
+
 }  // namespace quorvel

@@ -1,13 +1,12 @@
 #include "tests/kernel/AreaFile.h"
 
-#include <filesystem>
-
 #include "common/keyedfile/DataXStorage.h"
+#include "tests/common/TemporaryFolder.h"
 
 namespace quorvel {
 
 std::string BeginAreaFile(TDataXStorage& file, const std::string& name, const AreaFrame& frame) {
-  const std::string path = (std::filesystem::temp_directory_path() / name).string();
+  const std::string path = ScratchPath(name);
   TDataXInfo info;
   info.ContentInfo = "INPX", info.Version = 4;
   file.SetDataXFileMetadata(info);

@@ -4,6 +4,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "tests/common/TemporaryFolder.h"
+
 namespace quorvel {
 
 std::string ShippedDatabase() {
@@ -15,7 +17,7 @@ std::string ShippedDatabase() {
 }
 
 std::string WriteDatabaseFile(const std::string& name, const std::vector<DatabaseItem>& items) {
-  const std::string path = (std::filesystem::temp_directory_path() / name).string();
+  const std::string path = ScratchPath(name);
   std::ofstream file(path, std::ios::binary);
   file << "<QUORVEL_Datafile>\r\n<Header>\r\n<filetype>DATA</filetype>\r\n<version>1</version>\r\n</Header>\r\n";
   for (const DatabaseItem& item : items) {

@@ -14,7 +14,7 @@ struct DatabaseItem {
   std::vector<std::string> tags;
 };
 
-// Writes a database file into the folder for temporary files and returns its path.
+// Writes a database file into the scratch folder of the tests and returns its path.
 std::string WriteDatabaseFile(const std::string& name, const std::vector<DatabaseItem>& items);
 
 }  // namespace quorvel

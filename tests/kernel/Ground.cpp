@@ -1,8 +1,8 @@
 #include "tests/kernel/Ground.h"
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/surfaces/SoilFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 

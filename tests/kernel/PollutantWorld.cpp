@@ -5,10 +5,11 @@
 #include <sstream>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/SprayFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/boundary/ForcingStep.h"
+#include "kernel/boundary/forcing/ForcingStep.h"
 
 namespace quorvel {
 

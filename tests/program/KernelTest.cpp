@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <regex>
 
-#include "kernel/boundary/ForcingFile.h"
+#include "kernel/boundary/forcing/ForcingFile.h"
 #include "tests/kernel/Weather.h"
 #include "tests/program/Installation.h"
 

@@ -1,13 +1,14 @@
 #include <benchmark/benchmark.h>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/Exchange.h"
-#include "kernel/atmosphere/Humidity.h"
-#include "kernel/atmosphere/Temperature.h"
-#include "kernel/atmosphere/Turbulence.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/atmosphere/column/WindColumn.h"
+#include "kernel/atmosphere/heat/Humidity.h"
+#include "kernel/atmosphere/heat/Temperature.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
+#include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/grid/Grid.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

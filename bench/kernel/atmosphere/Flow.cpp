@@ -1,4 +1,4 @@
-#include "kernel/atmosphere/Flow.h"
+#include "kernel/atmosphere/flow/Flow.h"
 
 #include <benchmark/benchmark.h>
 
@@ -6,18 +6,18 @@
 #include <chrono>
 #include <limits>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/Deformation.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/LineSweep.h"
-#include "kernel/atmosphere/Momentum.h"
-#include "kernel/atmosphere/Pressure.h"
-#include "kernel/atmosphere/PressureEquation.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/ParallelFor.h"
+#include "kernel/atmosphere/flow/Deformation.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/flow/Momentum.h"
+#include "kernel/atmosphere/flow/Pressure.h"
+#include "kernel/atmosphere/flow/PressureEquation.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/LineSweep.h"
 #include "tests/kernel/ModelWorld.h"
 
 // The passes of the flow in nanoseconds per cell, with one thread and with eight. "copy" is what a plain copy of the

@@ -3,11 +3,11 @@
 #include <filesystem>
 
 #include "common/system/Files.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/output/OutputFolders.h"
-#include "kernel/output/TopicWriters.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/RunInfo.h"
+#include "kernel/output/pairs/TopicWriters.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/ModelWorld.h"
 

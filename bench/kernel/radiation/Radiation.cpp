@@ -1,14 +1,14 @@
 #include <benchmark/benchmark.h>
 
 #include "common/workspace/Location.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/radiation/RadiationUpdate.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/ViewFactors.h"
-#include "kernel/radiation/ViewSphere.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/radiation/viewsphere/ViewSphere.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

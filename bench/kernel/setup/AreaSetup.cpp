@@ -6,13 +6,13 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/ModelState.h"
-#include "kernel/setup/AreaInput.h"
-#include "kernel/setup/GridDefinition.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/setup/Gridding.h"
+#include "kernel/setup/ModelState.h"
 #include "kernel/setup/SoilLinking.h"
 #include "kernel/setup/WallLogic.h"
-#include "kernel/surfaces/Buildings.h"
+#include "kernel/setup/area/AreaInput.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/AreaFile.h"
 
 namespace quorvel {

@@ -1,10 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/setup/Plants.h"
-#include "kernel/surfaces/PlantFields.h"
+#include "kernel/surfaces/plants/Seasons.h"
 #include "tests/kernel/DatabaseFile.h"
 #include "tests/kernel/ModelWorld.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/surfaces/SoilFields.h"
-#include "kernel/surfaces/SoilModel.h"
-#include "kernel/surfaces/SurfaceBalance.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/surfaces/soil/SoilModel.h"
+#include "kernel/surfaces/soil/SurfaceBalance.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 

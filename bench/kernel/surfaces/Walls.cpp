@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Exchange.h"
+#include "kernel/atmosphere/turbulence/Exchange.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/CO2Fields.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/surfaces/BuildingWall.h"
-#include "kernel/surfaces/Buildings.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 

@@ -4,12 +4,12 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
-#include "kernel/boundary/Forcing.h"
-#include "kernel/boundary/Nesting.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/setup/description/SectionAppliers.h"
 
 namespace quorvel {

@@ -6,10 +6,10 @@
 #include "common/text/Lists.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Log.h"
-#include "kernel/runcontrol/state/Rounded.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/Rounded.h"
+#include "kernel/model/Settings.h"
 #include "kernel/setup/description/SectionAppliers.h"
 
 namespace quorvel {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "kernel/boundary/ForcingStep.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/boundary/forcing/ForcingStep.h"
+#include "kernel/model/Settings.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
-#include "kernel/runcontrol/state/Log.h"
+#include "kernel/model/Log.h"
 #include "kernel/setup/description/FieldAccess.h"
 #include "kernel/setup/description/SectionFields.h"
 

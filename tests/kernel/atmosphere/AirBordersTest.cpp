@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "kernel/atmosphere/AirBorders.h"
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

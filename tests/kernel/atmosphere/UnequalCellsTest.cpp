@@ -4,14 +4,14 @@
 #include <cmath>
 #include <vector>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/LineSweep.h"
-#include "kernel/atmosphere/Momentum.h"
-#include "kernel/atmosphere/Pressure.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/flow/Momentum.h"
+#include "kernel/atmosphere/flow/Pressure.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/LineSweep.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "kernel/databases/DatabaseSetup.h"
+#include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
 
 namespace quorvel {
@@ -89,7 +90,7 @@ TEST(DatabaseSetup, SourcesMayBeMissingAndWallsNot) {
   EXPECT_THAT(LogOf([&] { complete = InitDB(file, ""); }), HasSubstr("Quorvel will skip all sources"));
   EXPECT_TRUE(complete);
 
-  const std::string noDatabase = testing::TempDir() + "letter.qdb";
+  const std::string noDatabase = ScratchPath("letter.qdb");
   std::ofstream(noDatabase) << "Dear user,\n";
   EXPECT_THAT(LogOf([&] { complete = InitDB(file, noDatabase); }), HasSubstr("letter.qdb is damaged"));
 

@@ -2,6 +2,7 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "kernel/databases/SoilDatabases.h"
+#include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
 
 namespace quorvel {
@@ -73,7 +74,7 @@ TEST(ProfileDB, LayersAndLegend) {
   EXPECT_EQ(layers.back(), "000000");
   EXPECT_FALSE(profiles.Data[1].Isirrigated);
 
-  const std::string filename = testing::TempDir() + "profiles.sldx";
+  const std::string filename = ScratchPath("profiles.sldx");
   profiles.WriteDB2SLDFile(filename);
   TDataXStorage legend;
   EXPECT_EQ(legend.GetDataXFileMetadata(filename).ContentInfo, "SLDX VISTREL Speciallayer Definition file");

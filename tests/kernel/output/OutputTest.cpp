@@ -2,7 +2,7 @@
 
 #include "common/system/Paths.h"
 #include "kernel/output/Output.h"
-#include "kernel/output/ReceptorFiles.h"
+#include "kernel/output/series/ReceptorFiles.h"
 #include "tests/kernel/output/OutputWorld.h"
 
 namespace quorvel {

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/pollutants/CO2Fields.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/CO2Transport.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

@@ -3,14 +3,13 @@
 #include <initializer_list>
 #include <utility>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/Photochemistry.h"
-#include "kernel/pollutants/PollutantFields.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "kernel/atmosphere/AirFields.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/RadiationFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Ruzazedu.h"
-#include "kernel/radiation/RadiationFields.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Settings.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"

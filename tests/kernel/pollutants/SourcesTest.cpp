@@ -1,12 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/Pollutants.h"
-#include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/runcontrol/reports/AreaPlan.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/SprayFields.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Species.h"
-#include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Constants.h"
-#include "kernel/runcontrol/state/Settings.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
 

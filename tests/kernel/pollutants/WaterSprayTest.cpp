@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "kernel/atmosphere/AirFields.h"
-#include "kernel/atmosphere/Column1D.h"
-#include "kernel/atmosphere/FlowFields.h"
-#include "kernel/atmosphere/FlowSetup.h"
-#include "kernel/atmosphere/MoistAir.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/MoistAir.h"
 #include "kernel/pollutants/SprayDroplets.h"
 #include "kernel/pollutants/WaterSpray.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/Settings.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
 

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/radiation/Degrees.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/radiation/RayTracer.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
-#include "kernel/surfaces/PlantFields.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

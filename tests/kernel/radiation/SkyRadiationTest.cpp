@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "kernel/radiation/Degrees.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/Settings.h"
 #include "kernel/radiation/SkyRadiation.h"
-#include "kernel/runcontrol/state/Settings.h"
 
 namespace quorvel {
 namespace {

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "kernel/radiation/RadiationFields.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/radiation/ViewFactors.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Settings.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

@@ -4,7 +4,7 @@
 
 #include "common/system/Host.h"
 #include "kernel/runcontrol/Events.h"
-#include "kernel/runcontrol/LogPage.h"
+#include "kernel/runcontrol/reports/LogPage.h"
 #include "tests/common/TemporaryFolder.h"
 
 namespace quorvel {

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "common/system/Host.h"
+#include "kernel/model/RunInfo.h"
 #include "kernel/runcontrol/RunModel.h"
-#include "kernel/runcontrol/state/RunInfo.h"
 #include "kernel/setup/description/ApplyDescription.h"
 #include "kernel/setup/description/VOZOFile.h"
 #include "tests/common/TemporaryFolder.h"

@@ -2,11 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/WallLogic.h"
-#include "kernel/surfaces/Buildings.h"
-#include "kernel/surfaces/GridLogic.h"
+#include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

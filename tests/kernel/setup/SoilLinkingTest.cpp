@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/setup/SoilLinking.h"
-#include "kernel/surfaces/SoilFields.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {

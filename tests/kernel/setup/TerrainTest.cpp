@@ -3,8 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "kernel/radiation/SunPosition.h"
-#include "kernel/runcontrol/state/Grid.h"
+#include "kernel/model/SunPosition.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/radiation/SunIncidence.h"
 #include "kernel/setup/Terrain.h"
 #include "tests/kernel/ModelWorld.h"
 

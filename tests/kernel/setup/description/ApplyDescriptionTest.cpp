@@ -3,12 +3,12 @@
 #include <limits>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/pollutants/PollutantFields.h"
-#include "kernel/runcontrol/state/Clock.h"
-#include "kernel/runcontrol/state/CpuSettings.h"
-#include "kernel/runcontrol/state/Grid.h"
-#include "kernel/runcontrol/state/RunInfo.h"
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/CpuSettings.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/PollutantFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/setup/description/ApplyDescription.h"
 #include "kernel/setup/description/VOZOFile.h"
 #include "tests/common/TemporaryFolder.h"

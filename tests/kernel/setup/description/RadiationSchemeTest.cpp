@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "kernel/runcontrol/state/Settings.h"
+#include "kernel/model/Settings.h"
 #include "kernel/setup/description/SectionAppliers.h"
 
 namespace quorvel {

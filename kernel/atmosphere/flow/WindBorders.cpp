@@ -1,0 +1,180 @@
+#include "kernel/atmosphere/flow/WindBorders.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
+
+namespace quorvel {
+
+namespace {
+
+struct Levels {
+  int first, last;
+};
+
+// The columns of a field from side to side along one axis: line counts across it, n along it.
+struct Sides {
+  Field3<double>& wind;
+  bool alongX;
+  int last;   // index of the far border
+  int lines;  // number of lines
+
+  double* Column(int n, int line) const { return alongX ? wind.Column(n, line) : wind.Column(line, n); }
+};
+
+void Follow(const Sides& sides, int border, int inner, Levels k) {
+  for (int line = 1; line <= sides.lines; ++line)
+    std::copy(sides.Column(inner, line) + k.first, sides.Column(inner, line) + k.last + 1,
+              sides.Column(border, line) + k.first);
+}
+
+void SetValues(const Sides& sides, int border, const std::vector<double>& values, Levels k) {
+  for (int line = 1; line <= sides.lines; ++line)
+    std::copy(values.begin() + k.first, values.begin() + k.last + 1, sides.Column(border, line) + k.first);
+}
+
+// The border where the wind comes in takes the values; the others follow the cells beside them.
+void SetSides(const Sides& sides, int inflow, const std::vector<double>& values, Levels k) {
+  if (inflow <= 1) Follow(sides, sides.last, sides.last - 1, k);
+  if (inflow != 1) Follow(sides, 1, 2, k);
+  if (inflow != 0) SetValues(sides, inflow == 1 ? 1 : sides.last, values, k);
+}
+
+void SetLevel(Field3<double>& wind, int k, double value, int lastI = NX, int lastJ = NY) {
+  for (int i = 1; i <= lastI; ++i)
+    for (int j = 1; j <= lastJ; ++j) wind(i, j, k) = value;
+}
+
+// u and v of the predicted wind: own borders by inflow and outflow, and the other component where the wind comes in.
+void SetPredictedSides(Field3<double>& own, const std::vector<double>& column, Field3<double>& other,
+                       const std::vector<double>& otherColumn) {
+  SetLevel(own, NZ, column[NZ]);
+  SetLevel(own, 0, 0);
+  const Levels k{1, NZ - 1};
+  const auto set = [&](bool alongX, int last, int lines, int inflow) {
+    SetSides({own, alongX, last, lines}, inflow, column, k);
+    if (inflow != 0) SetValues({other, alongX, last, lines}, inflow == 1 ? 1 : last, otherColumn, k);
+  };
+  set(true, NX, NY, InflowI);
+  set(false, NY, NX, InflowJ);
+}
+
+struct WindFields {
+  Field3<double>&u, &v, &w;
+};
+
+void SetNestedTopAndBottom(const WindFields& wind, bool vertical, int lastI, int lastJ) {
+  SetLevel(wind.u, NZ, U1D[NZ], lastI, lastJ);
+  SetLevel(wind.v, NZ, V1D[NZ], lastI, lastJ);
+  for (auto* component : {&wind.u, &wind.v}) SetLevel(*component, 0, 0, lastI, lastJ);
+  if (!vertical) return;
+  SetLevel(wind.w, NZ, NestStepNow.getMeanProfileValue(fFront, fWindW, NZ), lastI, lastJ);
+  for (const int k : {0, 1, NZ + 1}) SetLevel(wind.w, k, 0, lastI, lastJ);
+}
+
+void SetNestedSides(const WindFields& wind, bool vertical) {
+  const auto set = [&](int i, int j, const tInflowProfile& profile) {
+    for (int k = 1; k < NZ; ++k) {
+      wind.u(i, j, k) = profile.getWindUValue(k);
+      wind.v(i, j, k) = profile.getWindVValue(k);
+      if (vertical && k > 1) wind.w(i, j, k) = profile.getWindWValue(k);  // none through the ground
+    }
+  };
+  for (int i = 1; i <= NX; ++i) {
+    set(i, 1, NestStepNow.fInflowFront[i - 1]);
+    set(i, NY, NestStepNow.fInflowRear[i - 1]);
+  }
+  for (int j = 1; j <= NY; ++j) {
+    set(1, j, NestStepNow.fInflowLeft[j - 1]);
+    set(NX, j, NestStepNow.fInflowRight[j - 1]);
+  }
+}
+
+void SetNestedPrediction(bool vertical) {
+  UpdateNestingForcing();
+  const WindFields predicted{UWind, VWind, WWind};
+  SetNestedTopAndBottom(predicted, vertical, NX, NY);
+  SetNestedSides(predicted, vertical);
+}
+
+// Whatever comes in at the border: no wind passes the walls of buildings that stand there.
+void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int lastI, int lastJ) {
+  const auto close = [&](int i, int j) {
+    for (int k = 1; k < NZ; ++k)
+      if (!open(i, j, k)) wind(i, j, k) = 0;
+  };
+  for (int j = 1; j <= lastJ; ++j) close(1, j), close(lastI, j);
+  for (int i = 1; i <= lastI; ++i) close(i, 1), close(i, lastJ);
+}
+
+const std::vector<double>& Calm() {
+  static std::vector<double> calm;
+  calm.resize(NZAlloc + 1);
+  return calm;
+}
+
+}  // namespace
+
+void SetLateralBoundaryU() {
+  if (NestingActive) return SetNestedPrediction(false);
+  SetPredictedSides(UWind, U1D, VWind, V1D);
+  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
+  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
+}
+
+void SetLateralBoundaryV() {
+  if (NestingActive) return SetNestedPrediction(false);
+  SetPredictedSides(VWind, V1D, UWind, U1D);
+  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
+  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
+}
+
+void SetLateralBoundaryW() {
+  if (NestingActive) return SetNestedPrediction(true);
+  SetLevel(WWind, 1, 0);
+  SetLevel(WWind, NZ + 1, 0);
+  SetSides({WWind, true, NX, NY}, InflowI, Calm(), {2, NZ});
+  SetSides({WWind, false, NY, NX}, InflowJ, Calm(), {2, NZ});
+}
+
+void SetNestedBoundaryUVW() {
+  UpdateNestingForcing();
+  const WindFields corrected{UFace, VFace, WFace};
+  SetNestedTopAndBottom(corrected, true, NX + 1, NY + 1);
+  SetNestedSides(corrected, true);
+  for (int j = 1; j <= NY; ++j)
+    for (int k = 1; k < NZ; ++k) UFace(NX + 1, j, k) = NestStepNow.fInflowRight[j - 1].getWindUValue(k);
+  for (int i = 1; i <= NX; ++i)
+    for (int k = 1; k < NZ; ++k) VFace(i, NY + 1, k) = NestStepNow.fInflowRear[i - 1].getWindVValue(k);
+}
+
+void SetOutflowBoundaryU() {
+  SetLevel(UFace, NZ, U1D[NZ], NX + 1, NY);
+  SetLevel(UFace, 0, 0, NX + 1, NY);
+  SetSides({UFace, true, NX + 1, NY}, InflowI, U1D, {1, NZ - 1});
+  SetSides({UFace, false, NY, NX + 1}, InflowJ, U1D, {1, NZ - 1});
+  KeepWallsClosed(UFace, FaceOpenX, NX + 1, NY);
+}
+
+void SetOutflowBoundaryV() {
+  SetLevel(VFace, NZ, V1D[NZ], NX, NY + 1);
+  SetLevel(VFace, 0, 0, NX, NY + 1);
+  SetSides({VFace, true, NX, NY + 1}, InflowI, V1D, {1, NZ - 1});
+  SetSides({VFace, false, NY + 1, NX}, InflowJ, V1D, {1, NZ - 1});
+  KeepWallsClosed(VFace, FaceOpenY, NX, NY + 1);
+}
+
+void SetOutflowBoundaryW() {
+  SetLevel(WFace, 1, 0);
+  SetLevel(WFace, NZ + 1, 0);
+  SetSides({WFace, true, NX, NY}, InflowI, Calm(), {2, NZ});
+  SetSides({WFace, false, NY, NX}, InflowJ, Calm(), {2, NZ});
+}
+
+}  // namespace quorvel

@@ -1,0 +1,169 @@
+#include "kernel/atmosphere/heat/Temperature.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "kernel/atmosphere/AirBorders.h"
+#include "kernel/atmosphere/heat/LongwaveHeating.h"
+#include "kernel/atmosphere/heat/SurfaceMean.h"
+#include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Log.h"
+#include "kernel/model/ParallelFor.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/fields/SprayFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/objects/SimulationObjects.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
+
+namespace quorvel {
+
+namespace {
+
+void FillFromColumn() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j) {
+      PotTemp(i, j, 0) = SoilTempUpper;
+      for (int k = 1; k <= NZ; ++k) PotTemp(i, j, k) = AirCell(i, j, k) ? T1D[k] : IndoorTemp;
+    }
+  });
+}
+
+// A side of an air cell where a wall may be needed. A single wall is looked for from one of its two sides.
+struct WallCheck {
+  tViewDir side;
+  bool singleWalls;
+  const char* name;
+};
+constexpr WallCheck WallChecks[] = {{ViewEast, true, "West wall"},    {ViewNorth, true, "South wall"},
+                                    {ViewUp, true, "Roof"},           {ViewWest, false, "East wall"},
+                                    {ViewSouth, false, "North wall"}, {ViewDown, false, "Overhang"}};
+
+// The element at that side takes the temperature of what lies behind it.
+void StartWall(const tGridCell& cell, const WallCheck& check) {
+  const tGridCell behind = CellBehindWall(cell, check.side);
+  if (!IsBuildingCell(behind.i, behind.j, behind.k) && !(check.singleWalls && HasWallAtSide(cell, check.side))) return;
+  const int element = WallElementAtSide(cell, check.side);
+  if (element >= 0)
+    WallElements[element].SetConstTemp(GetTAtCell(behind));
+  else
+    PostLogLine("? Undefined wall index where wall is required at " + std::to_string(cell.i) + "," +
+                    std::to_string(cell.j) + "," + std::to_string(cell.k) + " (" + check.name + ")",
+                fStError);
+}
+
+void StartWalls() {
+  for (int k = 1; k < NZ; ++k)
+    for (int j = 2; j < NY; ++j)
+      for (int i = 2; i < NX; ++i)
+        if (AirCell(i, j, k))
+          for (const WallCheck& check : WallChecks) StartWall({i, j, k}, check);
+}
+
+// Heat that walls and ground give to the air of a column, K/s.
+void AddSurfaceHeat(int i, int j, double* source) {
+  const double* T = PotTemp.Column(i, j);
+  for (const WallFace& face : WallFacesOfColumn(i, j)) {
+    const TBuildingWall& wall = WallElements[face.element];
+    source[face.k] += wall.Kh_WallSystem * (wall.T_WallSystem - T[face.k]) / (face.distance * face.width);
+  }
+  ForEachCellOnTerrain(i, j,
+                       [&](int k) { source[k] += KhVert(i, j, 0) * (T[0] - T[k]) / (DZ[k] * DistZMinus(i, j, k)); });
+}
+
+void AddHeatSources(int i, int j, const TransportTerms& terms) {
+  AddSurfaceHeat(i, j, terms.source);
+  const auto add = [&](const Field3<double>& field) {
+    const double* heating = field.Column(i, j);
+    for (int k = 1; k < NZ; ++k) terms.source[k] += heating[k];
+  };
+  add(LeafHeatFlux);
+  add(LwDivHeating);
+  if (SprayActive) add(SprayCooling);
+  if (ObjectsActive) add(ObjectTFluxGrid);
+  if (AirConHeat) add(AirConHeatSource);
+}
+
+void SetLateralBoundaryT() {
+  if (NestingActive)
+    SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
+  else
+    SetBordersByType(PotTemp, LBCTypeTQ, T1D);
+}
+
+// Advances the air temperature by dt seconds.
+void ADI_T(double dt) {
+  const Transport transport{.field = PotTemp,
+                            .exchangeHor = KhHor,
+                            .exchangeVert = KhVert,
+                            .ends = EndsByType(LBCTypeTQ, T1D),
+                            .top = T1D[NZ]};
+  const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
+  MaxDeltaT = largest.value;
+  WarnOfInstability("dT/dt", largest);
+  SetLateralBoundaryT();
+}
+
+// The one-dimensional column over dt; a forcing or a nesting gives it instead.
+void AdvanceColumn(double dt) {
+  TSurfRef = ForceT ? T1D[0] : MeanSurfaceValue(PotTemp, TSurfRef);
+  CalcLwCooling1D();
+  if (NestingActive) {
+    UpdateNestingForcing();
+    TSurfRef = T1D[0];
+  } else if (!ForceT) {
+    CalcT1D(dt);
+  }
+  SurfTLowerLimit = T1D[0] - 30;
+  SurfTResetValue = T1D[0];
+}
+
+}  // namespace
+
+void InitTemperature3D() {
+  FillFromColumn();
+  StartWalls();
+}
+
+void UpdateTemperature(double dt) {
+  AdvanceColumn(dt);
+  CalcReferenceTProfile();
+  CalcLwCooling();
+  ADI_T(dt);
+}
+
+void CalcReferenceTProfile() {
+  if (LBCTypeTQ == 2 || NestingActive) {
+    std::copy_n(T1D.begin() + 1, NZ, TRefProfile.begin() + 1);
+    return;
+  }
+  std::vector<std::vector<Mean>> slices(NX + 1);  // by level
+  ParallelFor(1, NX, [&](int i) {
+    slices[i].resize(NZ + 1);
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 1; k <= NZ; ++k)
+        if (AirCell(i, j, k)) slices[i][k].Add(PotTemp(i, j, k));
+  });
+  for (int k = 1; k <= NZ; ++k) {
+    Mean mean;
+    for (int i = 1; i <= NX; ++i) mean.Add(slices[i][k]);
+    TRefProfile[k] = mean.ValueOr(T1D[k]);
+  }
+}
+
+void SaveTSnapshot() {
+  ParallelFor(1, NX, [](int i) {
+    for (int j = 1; j <= NY; ++j) std::copy_n(PotTemp.Column(i, j), NZ + 1, PotTempAtOutput.Column(i, j));
+  });
+  TSnapshotTime = static_cast<float>(ModelTime);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "kernel/boundary/forcing/ForcingStep.h"
+
+namespace quorvel {
+
+// The steps that cover a period, as indices.
+struct tStartEndIdx {
+  bool allValid = false;
+  int startIdx = -1, endIdx = -1;
+};
+
+// A series of meteorological states. Its steps have ascending times, each one once, in the year of the model clock;
+// the year that a file gives doesn't count.
+class tFOFile {
+ public:
+  // Adds the steps of a file. False when it is missing, unreadable or without a valid check digit.
+  bool LoadFromFile(const std::string& path);
+  void SaveToFile(const std::string& path) const;
+
+  // The steps at the start and at the end of a period. An end without data takes those of the step before it.
+  tStartEndIdx checkIfValidData(DateTime start, DateTime end);
+  DateTime getForcingStartDateTime() const;  // DateTime{} without steps
+  DateTime getForcingEndDateTime() const;    // the same
+  int getTimeStepLength(int step) const;     // whole minutes from a step to the next one
+
+  // Lowers winds at the top that exceed the maximum, and the levels below with the log law. True when any step changed.
+  bool LimitWindSpeed2500(double z_0, double maxWind);
+  void reCalcUV_Model(double rotation);  // turns the wind into the frame of a grid that is rotated by some degrees
+  void add2ndYear();                     // repeats all steps one year later, for a run across New Year
+  void FillYearNoData();                 // adds every half hour of the clock's year, without data, behind the others
+  void ClearFOFile();
+
+  std::string fFiletype = "FULL FORCING FOR QUORVEL V3";
+  int fEncryptionLevel = 0;
+  std::vector<tImpulse> fTimesteps;
+
+ private:
+  int CalcCheckSum() const;
+  void sortYear();
+};
+
+}  // namespace quorvel

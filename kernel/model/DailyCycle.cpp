@@ -1,0 +1,16 @@
+#include "kernel/model/DailyCycle.h"
+
+#include <chrono>
+
+#include "kernel/model/Clock.h"
+
+namespace quorvel {
+
+double InterpolateDailyCycle(const std::array<float, 24>& hourly) {
+  using namespace std::chrono;
+  const auto minuteOfDay = floor<minutes>(ModelDateTime - floor<days>(ModelDateTime)).count();
+  const auto hour = minuteOfDay / 60, minute = minuteOfDay % 60;
+  return (60 - minute) / 60.0 * hourly[hour] + minute / 60.0 * hourly[(hour + 1) % 24];
+}
+
+}  // namespace quorvel

@@ -1,0 +1,82 @@
+#include "kernel/model/Log.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <iostream>
+#include <utility>
+
+#include "common/text/Strings.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/model/Settings.h"
+
+namespace quorvel {
+
+tRunStatus RunStatus;
+
+namespace {
+
+std::string TimePrefix(bool elapsed) {
+  return "[" + (elapsed ? DurationStr(RunStartTime, UtcNow()) + " " : TimeText(LocalNow())) + "] ";
+}
+
+tFontType StyleOfName(const std::string& name) {
+  static constexpr std::array<std::pair<const char*, tFontType>, 9> styles{{{"STHEAD", fStHead},
+                                                                            {"STHEAD2", fStHead2},
+                                                                            {"STERROR", fStError},
+                                                                            {"STWARNING", fStWarning},
+                                                                            {"ST", fSt},
+                                                                            {"STSMALL", fStSmall},
+                                                                            {"STSMALLERROR", fStSmallError},
+                                                                            {"STGRAPH", fStGraph},
+                                                                            {"STLOGO", fStLogo}}};
+  const std::string upperCase = ToUpper(name);
+  const auto* style =
+      std::find_if(styles.begin(), styles.end(), [&](const auto& entry) { return entry.first == upperCase; });
+  return style == styles.end() ? fNoSpecFontType : style->second;
+}
+
+}  // namespace
+
+void PostLogLine(const std::string& text, tFontType) {
+  std::cout << (text == "*" ? std::string(89, '_') : text) << std::endl;
+}
+
+void PostErrorBlock(std::initializer_list<std::string> messages) {
+  const std::string line = "!!" + std::string(87, '-');
+  for (const char* text : {line.c_str(), "!!"}) PostLogLine(text, fStError);
+  for (const std::string& message : messages) PostLogLine("!!  " + message, fStError);
+  for (const char* text : {"!!", line.c_str(), ""}) PostLogLine(text, fStError);
+}
+
+void PostLogLineStamped(const std::string& text, tFontType style, bool elapsed) {
+  PostLogLine(TimePrefix(elapsed) + text, style);
+}
+
+void PostLogMessage(const std::string& text, const std::string& styleName) {
+  if (styleName == "t" || styleName == "dt")
+    PostLogLineStamped(text, fNoSpecFontType, styleName == "dt");
+  else
+    PostLogLine(text, StyleOfName(styleName));
+}
+
+void ShowHeader1(const std::string& text) { RunStatus.header1 = text; }
+
+void ShowHeader2(const std::string& text) {
+  RunStatus.header2 = text;
+  if (RunInThread && isatty(STDOUT_FILENO))
+    std::cout << "\033]0;Quorvel: " << SimName << " | " << text << '\a' << std::flush;
+}
+
+void ShowHeader3(const std::string& text) { RunStatus.header3 = text; }
+void ShowEstimate(const std::string& text) { RunStatus.estimate = text; }
+void ShowProgress(int position) { RunStatus.progress = position; }
+
+void SetupProgress(int maximum) {
+  RunStatus.progress = 0;
+  RunStatus.progressMaximum = maximum;
+}
+
+}  // namespace quorvel

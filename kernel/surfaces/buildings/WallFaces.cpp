@@ -1,0 +1,50 @@
+#include "kernel/surfaces/buildings/WallFaces.h"
+
+#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/model/Constants.h"
+#include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/Grid.h"
+
+namespace quorvel {
+
+Field2<std::vector<WallFace>> WallFacesOfColumn;
+
+namespace {
+
+constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPlus,
+                                               &DistYMinus, &DistZPlus, &DistZMinus};  // by tViewDir
+
+void AddWallFaces(const tGridCell& cell, std::vector<WallFace>& faces) {
+  for (const tViewDir side : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
+    const int element = WallElementAtSide(cell, side), axis = FaceOfViewDir(side);
+    if (element < 0) continue;
+    const double distance = (*Distances[side])(cell.i, cell.j, cell.k);
+    faces.push_back({element, cell.k, axis, distance, GetSizeAcrossFace(cell, axis)});
+  }
+}
+
+}  // namespace
+
+bool HasWallAtSide(const tGridCell& cell, tViewDir side) {
+  const tGridCell behind = CellBehindWall(cell, side), face = CellOfWallFace(cell, side);
+  return IsBuildingCell(behind.i, behind.j, behind.k) ||
+         FaceFields[FaceOfViewDir(side)].SingleWall(face.i, face.j, face.k);
+}
+
+int WallElementAtSide(const tGridCell& cell, tViewDir side) {
+  return HasWallAtSide(cell, side) ? GetFaceWallElementIndex(CellOfWallFace(cell, side), FaceOfViewDir(side)) : Missing;
+}
+
+void FindWallFaces() {
+  WallFacesOfColumn.Fill({});
+  for (int i = 2; i < NX; ++i)
+    for (int j = 2; j < NY; ++j)
+      for (int k = 1; k < NZ; ++k)
+        if (AirCell(i, j, k)) AddWallFaces({i, j, k}, WallFacesOfColumn(i, j));
+}
+
+int GetFaceSingleWallMaterialIndex(const tGridCell& cell, int direction) {
+  return SingleWallDB.Data[GetFaceWallDBIndex(cell, direction)].MaterialIndex;
+}
+
+}  // namespace quorvel
