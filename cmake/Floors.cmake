@@ -29,7 +29,7 @@ floor(kernel/output ON kernel/setup)
 floor(kernel/runcontrol ON kernel/output)
 program(Quorvel4 kernel/Main.cpp ON kernel/runcontrol IN win64)
 
-floor(windows ON common USES Qt6::Widgets Qt6::Svg Qt6::Charts)
+floor(windows ON common USES Qt6::Widgets Qt6::Svg Qt6::Charts Gsf)
 
 floor(viewer/base ON windows)
 floor(viewer/map2d ON viewer/base)

@@ -209,4 +209,14 @@ std::string EncodeText(std::string_view text, TextEncoding encoding) {
   return whole.insert(0, Utf8Mark);
 }
 
+std::string InCodePage(std::string_view text) {
+  std::string bytes;
+  while (!text.empty()) {
+    const auto character = TakeUtf8(text);
+    if (!character) text.remove_prefix(1);
+    bytes += character ? ToWindows1252(*character).value_or('?') : '?';
+  }
+  return bytes;
+}
+
 }  // namespace quorvel

@@ -27,4 +27,7 @@ DecodedText DecodeText(std::string bytes);
 // hold becomes UTF-8, so that no character is lost.
 std::string EncodeText(std::string_view text, TextEncoding encoding = TextEncoding::Windows1252);
 
+// One byte of Windows-1252 for each character, "?" where it has none: for formats that know nothing else.
+std::string InCodePage(std::string_view text);
+
 }  // namespace quorvel

@@ -1,7 +1,6 @@
-#include "windows/Form.h"
-
 #include "tests/windows/support/Controls.h"
 #include "tests/windows/support/ScriptedUser.h"
+#include "windows/Form.h"
 
 namespace quorvel {
 namespace {
@@ -28,6 +27,47 @@ TEST(Form, StoresOnlyWhatTheUserChanged) {
     EXPECT_EQ(name, ok ? std::string(40, 'x') : "old");
     EXPECT_EQ(colour, ok ? 0x0080FF : 0);
   }
+}
+
+TEST(Form, GroupsAndSpinEditsFollowTheirSettingsBothWays) {
+  int style = 1, count = 3, updates = 0;
+  Form form;
+  form.OnUpdate = [&] { form.Store(), form.Fill(), ++updates; };
+  const std::unique_ptr<QWidget> page(
+      Stack({form.Radios("style", {{"lines", "Lines"}, {"dots", "Dots"}}, style).Updates(),
+             form.Toggles("same", {{"first", "1"}, {"second", "2"}}, style),
+             form.Spin("count", count, 0, 9).Updates().EnabledIf([&] { return style == 0; }),
+             form.Shown("twice", [&] { return std::to_string(2 * count); })}));
+  form.Fill();
+  EXPECT_TRUE(Control<QRadioButton>(*page, "dots").isChecked());
+  EXPECT_FALSE(Control<QSpinBox>(*page, "count").isEnabled());
+
+  Control<QRadioButton>(*page, "lines").click();
+  Control<QSpinBox>(*page, "count").stepUp();
+  EXPECT_EQ(updates, 2);
+  EXPECT_EQ(style, 0);
+  EXPECT_TRUE(Control<QToolButton>(*page, "first").isChecked());
+  EXPECT_EQ(Control<QLabel>(*page, "twice").text(), "8");
+
+  style = -1;
+  form.Fill();
+  EXPECT_FALSE(Control<QRadioButton>(*page, "lines").isChecked());
+}
+
+TEST(Form, ARefusedTextKeepsTheDialogOpen) {
+  ScriptedUser user;
+  int count = 1;
+  Form form;
+  const auto edit = [] {
+    Type(Control<QLineEdit>("count"), "2x");
+    Control<QPushButton>("btCreate").click();
+    Type(Control<QLineEdit>("count"), "2");
+  };
+  InNextDialog(edit, QDialogButtonBox::Ok);
+  EXPECT_TRUE(
+      form.RunDialog("Dialog", "New", {form.Whole("count", count, Form::Strict)}, {.ok = {"btCreate", "Create"}}));
+  EXPECT_EQ(count, 2);
+  EXPECT_EQ(user.Seen, std::vector<std::string>{"\"2x\" is not a whole number."});
 }
 
 }  // namespace
