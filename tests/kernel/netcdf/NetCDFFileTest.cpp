@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "kernel/netcdf/NetCDFFile.h"
+#include "kernel/netcdf/Variables.h"
+#include "tests/common/TemporaryFolder.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+
+class NetCDFBinding : public testing::Test {
+ protected:
+  // Two rows of three values, of which only the second row is written.
+  void SetUp() override {
+    NetCDFFile file(path, NetCDFFile::Create);
+    const int rows = file.DefineDimension("Rows", 2), columns = file.DefineDimension("Columns", 3);
+    tVariable variable{VAR_FIXED_INDEX_T, "T", "Temperature", {"K", 0, 400}};
+    variable.Define(file, {rows, columns}, {1, 3});
+    file.PutInt(NetCDFFile::Global, "Version", 2);
+    file.PutFloats(NetCDFFile::Global, "Sizes", std::vector<float>{1, 2});
+    file.EndDefinitions();
+    file.Write(variable.fID, {{1, 0}, {1, 3}}, std::vector<float>{1, 2, 3});
+    file.Close();
+  }
+
+  TemporaryFolder folder;
+  const std::string path = folder / "Größe.nc";
+};
+
+TEST_F(NetCDFBinding, ReadsWhatItWrote) {
+  const NetCDFFile file(path, NetCDFFile::ReadOnly);
+  const int T = file.VariableID("T");
+  EXPECT_EQ(file.DimensionLength("Columns"), 3u);
+  EXPECT_THAT(file.Read(T), ElementsAre(-999, -999, -999, 1, 2, 3));
+  EXPECT_THAT(file.Read(T, {{0, 2}, {2, 1}}), ElementsAre(-999, 3));
+  EXPECT_EQ(file.GetText(T, "units"), "K");
+  EXPECT_EQ(file.GetFloat(T, "valid_max"), 400);
+  EXPECT_EQ(file.GetInt(NetCDFFile::Global, "Version"), 2);
+}
+
+TEST_F(NetCDFBinding, WhatDoesNotFitIsAnErrorAndNoOverrun) {
+  EXPECT_THROW(NetCDFFile(folder.Write("text.nc", "no NetCDF"), NetCDFFile::ReadOnly), NetCDFError);
+  EXPECT_THROW(NetCDFFile(folder / "no folder/new.nc", NetCDFFile::Create), NetCDFError);
+
+  NetCDFFile file(path, NetCDFFile::Update);
+  const int T = file.VariableID("T");
+  EXPECT_NO_THROW(file.EndDefinitions());
+  EXPECT_THROW(file.VariableID("U"), NetCDFError);
+  EXPECT_THROW(file.GetInt(NetCDFFile::Global, "Sizes"), NetCDFError);
+  EXPECT_THROW(file.GetText(NetCDFFile::Global, "Sizes"), NetCDFError);
+  EXPECT_THROW(file.Read(T, {{0}, {2}}), NetCDFError);
+  EXPECT_THROW(file.Read(T, {{0, 0}, {3, 3}}), NetCDFError);
+  EXPECT_THROW(file.Write(T, std::vector<float>(5)), NetCDFError);
+}
+
+}  // namespace
+}  // namespace quorvel
