@@ -1,14 +1,15 @@
 #include "kernel/boundary/forcing/ForcingFile.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cmath>
+#include <map>
 #include <tuple>
 #include <utility>
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/text/Numbers.h"
+#include "kernel/boundary/forcing/StepTags.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
 
@@ -19,31 +20,7 @@ namespace {
 constexpr int CurrentVersion = 3;   // before it, profiles held speed and direction of the wind instead of u and v
 constexpr double WeakWindZ0 = 0.1;  // roughness length below a wind that is raised to LeastWind, m
 
-constexpr std::array SourceNames{"inValid", "EPW", "TRY", "WRF", "COSMO", "Quorvel", "measured"};  // by tDataSrc
-constexpr std::array SurfaceNames{"horizontal", "lambert"};  // by tRadiationSurface
-
-constexpr std::pair<const char*, float tPreImpulse::*> ValueTags[] = {{"dirRad", &tPreImpulse::fdirRad},
-                                                                      {"difRad", &tPreImpulse::fdifRad},
-                                                                      {"lwRad", &tPreImpulse::flwRad},
-                                                                      {"lClouds", &tPreImpulse::flClouds},
-                                                                      {"mClouds", &tPreImpulse::fmClouds},
-                                                                      {"hClouds", &tPreImpulse::fhClouds},
-                                                                      {"precipitation", &tPreImpulse::fPrecipitation},
-                                                                      {"atmPressure", &tPreImpulse::fPressure}};
-
-template <class Enum, std::size_t Count>
-void SetByName(Enum& value, const std::array<const char*, Count>& names, const std::string& name) {
-  const auto found = std::find(names.begin(), names.end(), name);
-  if (found != names.end()) value = Enum(found - names.begin());
-}
-
 // --- Reading ---------------------------------------------------------------------------------------------------------
-
-float ReadValue(const TDataXStorage& file, int n, const char* tag) {
-  bool isNumber = false;
-  const double value = ReadReal(file.GetTagValueAsString(n, tag, ""), &isNumber);
-  return isNumber ? float(value) : Missing;
-}
 
 void ReadPollutants(const TDataXStorage& file, int n, tImpulse& step) {
   std::vector<float> values = file.GetTagValueAsFloatCollection(n, "backgroundpollutants");
@@ -71,19 +48,11 @@ void ReadProfile(const TDataXStorage& file, int n, int version, tImpulse& step) 
     step.setUVVectorsFromWindSpdAndDirTotal(LeastWind, step.getWindDirValue(1), step.getHeight(1), WeakWindZ0);
 }
 
-// The date in the year of the model clock; DateTime{} for 29 February, which that year lacks, and for unreadable texts.
-DateTime ReadTime(const TDataXStorage& file, int n) {
-  const std::string date = file.GetTagValueAsString(n, "date", "01.01.2000");
-  const std::string time = file.GetTagValueAsString(n, "time", "12:00:00");
-  return ReadDateTime(date.substr(0, 6) + IntText(ClockYear), time).value_or(DateTime{});
-}
-
 tImpulse ReadStep(const TDataXStorage& file, int n, int version) {
   tImpulse step;
-  step.fDateTime = ReadTime(file, n);
-  SetByName(step.fDataSource, SourceNames, file.GetTagValueAsString(n, "dataSrc", SourceNames[fInvalid]));
-  SetByName(step.fRadSurface, SurfaceNames, file.GetTagValueAsString(n, "radSurface", ""));
-  for (const auto& [tag, value] : ValueTags) step.*value = ReadValue(file, n, tag);
+  step.fDateTime = ReadStepTime(file, n).value_or(DateTime{});
+  ReadOrigin(file, n, step.fDataSource, step.fRadSurface);
+  for (const auto& [tag, value] : SkyTags) step.*value = ReadStepValue(file, n, tag);
   ReadPollutants(file, n, step);
   ReadProfile(file, n, version, step);
   return step;
@@ -111,11 +80,9 @@ void DropRepeated(std::vector<tImpulse>& steps) {
 
 void WriteStep(TDataXStorage& file, const tImpulse& step) {
   file.InitNewElement("impulse");
-  file.AddTagAsString("date", DateText(step.fDateTime));
-  file.AddTagAsString("time", TimeText(step.fDateTime));
-  file.AddTagAsString("dataSrc", SourceNames[step.fDataSource]);
-  file.AddTagAsString("radSurface", SurfaceNames[step.fRadSurface]);
-  for (const auto& [tag, value] : ValueTags) file.AddTagAsFloat(tag, step.*value);
+  WriteStepTime(file, step.fDateTime);
+  WriteOrigin(file, step.fDataSource, step.fRadSurface);
+  for (const auto& [tag, value] : SkyTags) file.AddTagAsFloat(tag, step.*value);
   file.AddTagAsFloatCollection("backgroundpollutants", {step.fBckPollutantAr.begin() + 1, step.fBckPollutantAr.end()});
   file.AddTagAsFloatMatrix("profileData", tImpulse::ProfileRows, step.getHeightLevelCount(), 5, step.fProfileData);
   file.FinalizeElement();
@@ -157,11 +124,12 @@ void tFOFile::SaveToFile(const std::string& path) const {
 int tFOFile::CalcCheckSum() const {
   long long sum = 0;
   const auto add = [&sum](double value) {
+    if (!std::isfinite(value)) return;
     const auto lastDigit = static_cast<int>(std::fmod(RoundToWhole(std::abs(value)), 10));
     sum += lastDigit * (lastDigit % 2 == 1 ? 3 : 7);
   };
   for (const tImpulse& step : fTimesteps) {
-    for (const auto& [tag, value] : ValueTags) add(step.*value);
+    for (const auto& [tag, value] : SkyTags) add(step.*value);
     for (int level = 0; level < step.getHeightLevelCount(); ++level) {
       add(step.getHeight(level));
       add(step.fProfileData(tImpulse::PotentialT, level));
@@ -177,6 +145,24 @@ void tFOFile::sortYear() {
   std::stable_sort(fTimesteps.begin(), fTimesteps.end(), [](const tImpulse& a, const tImpulse& b) {
     return std::tie(a.fDateTime, a.fDataSource) < std::tie(b.fDateTime, b.fDataSource);
   });
+}
+
+void tFOFile::MergeSteps(std::vector<tImpulse> steps) {
+  fFiletype = CurrentFiletype;
+  fEncryptionLevel = 0;
+  const auto bestSources = [](const std::vector<tImpulse>& list) {
+    std::map<DateTime, tDataSrc> best;
+    for (const tImpulse& step : list) best[step.fDateTime] = std::max(best[step.fDateTime], step.fDataSource);
+    return best;
+  };
+  const auto ofNew = bestSources(steps), ofOld = bestSources(fTimesteps);
+  std::erase_if(fTimesteps, [&](const tImpulse& step) {
+    return ofNew.contains(step.fDateTime) && ofNew.at(step.fDateTime) >= step.fDataSource;
+  });
+  for (tImpulse& step : steps)
+    if (!ofOld.contains(step.fDateTime) || ofOld.at(step.fDateTime) <= step.fDataSource)
+      fTimesteps.push_back(std::move(step));
+  sortYear();
 }
 
 tStartEndIdx tFOFile::checkIfValidData(DateTime start, DateTime end) {
@@ -232,12 +218,10 @@ void tFOFile::reCalcUV_Model(double rotation) {
 }
 
 void tFOFile::add2ndYear() {
-  using namespace std::chrono;
   const std::size_t count = fTimesteps.size();
   for (std::size_t n = 0; n < count; ++n) {
     tImpulse step = fTimesteps[n];
-    const auto day = floor<days>(step.fDateTime);
-    step.fDateTime += sys_days{year_month_day{day} + years(1)} - day;
+    step.fDateTime = OneYearLater(step.fDateTime);
     fTimesteps.push_back(std::move(step));
   }
   sortYear();

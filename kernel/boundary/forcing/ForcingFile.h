@@ -7,6 +7,8 @@
 
 namespace quorvel {
 
+class tMetDataSource;
+
 // The steps that cover a period, as indices.
 struct tStartEndIdx {
   bool allValid = false;
@@ -21,6 +23,11 @@ class tFOFile {
   bool LoadFromFile(const std::string& path);
   void SaveToFile(const std::string& path) const;
 
+  // From and to a series of values near the ground; see weather/ForcingConversion.cpp. The first adds to the steps:
+  // where two have the same time the better source wins, and of equals the new one. The second takes those with data.
+  void LoadFromMetDataSource(const tMetDataSource& aMetDataSource);
+  tMetDataSource ExportToMetDataSource() const;
+
   // The steps at the start and at the end of a period. An end without data takes those of the step before it.
   tStartEndIdx checkIfValidData(DateTime start, DateTime end);
   DateTime getForcingStartDateTime() const;  // DateTime{} without steps
@@ -34,13 +41,16 @@ class tFOFile {
   void FillYearNoData();                 // adds every half hour of the clock's year, without data, behind the others
   void ClearFOFile();
 
-  std::string fFiletype = "FULL FORCING FOR QUORVEL V3";
+  static constexpr const char* CurrentFiletype = "FULL FORCING FOR QUORVEL V3";
+  std::string fFiletype = CurrentFiletype;
   int fEncryptionLevel = 0;
+  SkyValues fForceRadOrClouds = SkyValues::Radiation;  // what an export carries
   std::vector<tImpulse> fTimesteps;
 
  private:
   int CalcCheckSum() const;
   void sortYear();
+  void MergeSteps(std::vector<tImpulse> steps);
 };
 
 }  // namespace quorvel

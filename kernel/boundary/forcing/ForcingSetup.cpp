@@ -23,7 +23,8 @@ double NudgingFactor = 1;
 
 namespace {
 
-constexpr double LowSun = 2.5;  // degrees; below it a horizontal plane tells nothing about the beam
+constexpr double LowSun = 2.5;          // degrees; below it a horizontal plane tells nothing about the beam
+constexpr double SolarConstant = 1361;  // W/m²
 
 std::string TimeOfRun(DateTime t) { return DateToModelYearStr(t) + " " + TimeToHMSStr(t); }
 
@@ -79,13 +80,15 @@ bool Drives(bool wanted, Test has, const std::string& name) {
   return false;
 }
 
-// Direct radiation on a horizontal plane becomes that on a plane normal to the beam.
+// Direct radiation on a horizontal plane becomes that on a plane normal to the beam. Under a low sun a few minutes of
+// error in a file's times would make that brighter than the sun.
 void TurnToBeam(tImpulse& step) {
-  if (step.fRadSurface != fHorizontal) return;
   const double sunHeight = CalcSunPosition(step.fDateTime).height;
-  if (sunHeight <= LowSun) return;
-  step.fdirRad = float(step.fdirRad / SinDeg(sunHeight));
-  step.fRadSurface = fLambert;
+  if (step.fRadSurface == fHorizontal && sunHeight > LowSun) {
+    step.fdirRad = float(step.fdirRad / SinDeg(sunHeight));
+    step.fRadSurface = fLambert;
+  }
+  step.fdirRad = std::min(step.fdirRad, float(SolarConstant));
 }
 
 void SetSurfaceHumidity(tImpulse& step) {

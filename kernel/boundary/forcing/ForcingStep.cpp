@@ -1,7 +1,9 @@
 #include "kernel/boundary/forcing/ForcingStep.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "common/text/Numbers.h"
 #include "kernel/model/Degrees.h"
 
 namespace quorvel {
@@ -41,6 +43,19 @@ void tImpulse::ClearProfile() {
   fProfileData = TArray2DFloat(ProfileRows, 3);
   fProfileData.Fill(Missing);
   for (int level = 0; level < 3; ++level) fProfileData(Height, level) = 0;
+}
+
+std::optional<float> ReadStepNumber(std::string_view text) {
+  bool complete = false;
+  const double value = ReadReal(text, &complete);
+  if (!complete || std::abs(value) > std::numeric_limits<float>::max()) return {};
+  return float(value);
+}
+
+DateTime OneYearLater(DateTime t) {
+  using namespace std::chrono;
+  const auto midnight = floor<days>(t);
+  return sys_days{year_month_day{midnight} + years(1)} + (t - midnight);
 }
 
 double getWindDirFromUandV(double u, double v) {

@@ -2,6 +2,8 @@
 
 #include <array>
 #include <cmath>
+#include <optional>
+#include <string_view>
 
 #include "common/keyedfile/Arrays.h"
 #include "common/system/DateTime.h"
@@ -14,6 +16,9 @@ enum tDataSrc { fInvalid, fEPW, fTRY, fWRFNST, fCOSMONST, fQuorNST, fMeasured };
 
 // What the direct radiation of a step refers to: a horizontal plane, or the plane normal to the beam.
 enum tRadiationSurface { fHorizontal, fLambert };
+
+// What the steps of a series tell of the sky.
+enum class SkyValues { Radiation, Clouds, Nothing };
 
 enum tInterpolMethod { fLinear, fCosine, fCubic, fLogarithmic };
 
@@ -57,7 +62,13 @@ struct tImpulse : tPreImpulse {
 
 inline bool IsMissing(double value) { return std::abs(value - Missing) < CompareEpsilon; }
 
-inline constexpr double LeastWind = 0.3;  // of the lowest level, m/s
+// A value of a step as a file has it; nothing unless the whole text is a number that a float can hold.
+std::optional<float> ReadStepNumber(std::string_view text);
+
+DateTime OneYearLater(DateTime t);
+
+inline constexpr double LeastWind = 0.3;         // of the lowest level, m/s
+inline constexpr float ForcingTopHeight = 2500;  // of a profile that is made from values near the ground, m
 
 // Where a wind comes from, degrees clockwise from north; 0 for a calm.
 double getWindDirFromUandV(double u, double v);

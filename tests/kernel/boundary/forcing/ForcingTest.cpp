@@ -176,6 +176,13 @@ TEST_F(Forcing, RadiationOfALowSunStaysHorizontal) {
   EXPECT_EQ(ForcingNow.fdirRad, 400);
 }
 
+TEST_F(Forcing, TheBeamIsNoBrighterThanTheSun) {
+  Step(0).fdirRad = 1350;
+  ASSERT_TRUE(Setup(No, No, No, Yes, No));
+  InterpolateForcedRadiation();
+  EXPECT_EQ(ForcingNow.fdirRad, 1361);
+}
+
 TEST_F(Forcing, PrecipitationFallsBeforeItsStep) {
   Step(1).fPrecipitation = 1, Step(2).fPrecipitation = 3;
   ASSERT_TRUE(Setup(No, No, No, No, Yes));

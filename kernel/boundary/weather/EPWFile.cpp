@@ -1,0 +1,162 @@
+#include "kernel/boundary/weather/EPWFile.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "kernel/boundary/forcing/ForcingStep.h"
+#include "kernel/boundary/weather/RecordFormulas.h"
+#include "kernel/boundary/weather/WeatherText.h"
+#include "kernel/model/Clock.h"
+
+namespace quorvel {
+
+namespace {
+
+using Record = tEPWLocation::tMetParam;
+
+constexpr std::size_t HeaderLines = 8, GroundLine = 3;
+constexpr std::size_t LocationFields = 8, FieldsOfADepth = 16, DataFields = 35;
+constexpr std::size_t FlagsField = 5, WindDirField = 20;
+constexpr int NoPrecipitationDepth = 999;
+
+// In Pa. The exponent is not that of the Magnus formula; the long-wave radiation below is tried with this one.
+double VapourPressure(const Record& record) {
+  const double T = record.fBulbTemp.value;
+  const auto saturation = float(6.112 * std::exp((17.62 * T + 273.15) / (T + 516.27)));
+  return double(record.fQrel.value) * saturation;
+}
+
+// --- Reading ---------------------------------------------------------------------------------------------------------
+
+std::vector<tSoilParam> ReadGround(std::string_view line) {
+  std::vector<std::string_view> fields = SplitAt(line, ',');
+  const int depths = RequireInteger(fields.size() > 1 ? fields[1] : "", "the number of ground temperatures in line 4");
+  if (depths > std::ssize(fields) || int(2 + FieldsOfADepth * std::max(depths, 0)) > std::ssize(fields))
+    throw std::runtime_error("line 4 holds fewer ground temperatures than it says");
+
+  std::vector<tSoilParam> ground(std::max(depths, 0));
+  auto field = fields.begin() + 2;
+  for (tSoilParam& soil : ground) {
+    for (float* value : {&soil.fDepth, &soil.fConductivity, &soil.fDensity, &soil.fSpecificHeat})
+      *value = ParseEPWValue(*field++);
+    for (float& temperature : soil.fTempMonthAr) temperature = ParseEPWValue(*field++);
+  }
+  return ground;
+}
+
+Record ReadRecord(std::string_view line) {
+  std::vector<std::string_view> fields = SplitAt(line, ',');
+  fields.resize(DataFields);  // many files lack the last columns
+  if (!Trim(fields[WindDirField]).empty()) RequireInteger(fields[WindDirField], "the wind direction");
+
+  Record r;
+  auto field = fields.begin() + FlagsField;
+  r.fDataSource = *field++;
+  // clang-format off
+  for (float* value : {&r.fBulbTemp.value, &r.fDewPoint.value, &r.fQrel.value, &r.fAtmPressure.value,
+                       &r.fExHorRad, &r.fExDirRad, &r.fHorInfraredRadInt.value,
+                       &r.fGlobHorRad.value, &r.fDirRadNorm, &r.fDiffHorRad.value,
+                       &r.fGlobalHorIlluminance, &r.fDirNorIlluminance, &r.fDiffHorIlluminance, &r.fZenithIlluminance,
+                       &r.fWindDir.value, &r.fWindSpd.value, &r.fSkyCoverTotal.value, &r.fSkyCoverOpaque,
+                       &r.fVisibility, &r.fCeilingHeight, &r.fPresentWeatherObs, &r.fPresentWeatherCodes,
+                       &r.fPrecWater, &r.fAerosolOptDepth, &r.fSnowDepth, &r.fDSinceSnow, &r.fAlbedo,
+                       &r.fLiqPrecDepth, &r.fLiqPrecQuant})
+    *value = ParseEPWValue(*field++);
+  // clang-format on
+  r.fAtmPressure.value /= 100;  // the file has Pa
+  return r;
+}
+
+// --- Gaps ------------------------------------------------------------------------------------------------------------
+
+// Fills the gaps of one quantity, and with them the same records of the quantities that go with it.
+template <class Tested, class... Others>
+void FillGaps(std::vector<Record>& records, Tested Record::*tested, Others Record::*... others) {
+  const int count = int(records.size());
+  const auto isValid = [&](int n) { return (records[n].*tested).valid(); };
+  const auto findValid = [&](int n, int direction) {
+    while (n >= 0 && n < count && !isValid(n)) n += direction;
+    return n;
+  };
+  const auto fill = [&](int n, int from, int to, int steps) {
+    const auto oneStep = [&](auto quantity) {
+      const float a = (records[from].*quantity).value, b = (records[to].*quantity).value;
+      (records[n].*quantity).value = float(a + (double(b) - a) / steps);
+    };
+    oneStep(tested), (oneStep(others), ...);
+    records[n].fContainsInterpolVal = true;
+  };
+
+  const int first = findValid(0, 1), last = findValid(count - 1, -1);
+  if (first == count) return;
+  if (first > 0) fill(0, last, first, count + first - last - 1);
+  if (last < count - 1) fill(count - 1, last, 0, count - 1 - last);
+  for (int n = 1; n < count - 1; ++n) {
+    if (isValid(n)) continue;
+    const int next = std::min(findValid(n, 1), count - 1);
+    fill(n, n - 1, next, next - (n - 1));
+  }
+}
+
+}  // namespace
+
+float ParseEPWValue(std::string_view text) { return ReadStepNumber(Trim(text)).value_or(Missing); }
+
+float Record::getLWRad() const {
+  const auto emission = [](double celsius) { return 5.670367e-8 * std::pow(celsius + 273.15, 4); };
+  const double clear = emission(fBulbTemp.value) * (0.79 - 0.174 * std::pow(10, -0.041 * VapourPressure(*this)));
+  const double cloudy = emission(fDewPoint.value);
+  const double cover = fSkyCoverTotal.value / 10.0;
+  return float(cover * cloudy + (1 - cover) * clear);
+}
+
+float Record::getQspec() const {
+  if (!fBulbTemp.valid() || !fQrel.valid()) return Missing;
+  return float(VapourDensity(VapourPressure(*this), fBulbTemp.value + 273.15));
+}
+
+float Record::getTpot() const {
+  if (!fBulbTemp.valid() || !fAtmPressure.valid()) return Missing;
+  return float(PotentialTemperature(fBulbTemp.value + 273.15, fAtmPressure.value));
+}
+
+float Record::getQuorPrecip() const {
+  const bool given = fLiqPrecQuant > 0 && fLiqPrecDepth >= 0 && RoundToWhole(fLiqPrecDepth) != NoPrecipitationDepth;
+  return given ? fLiqPrecDepth / fLiqPrecQuant : 0;
+}
+
+void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
+  const std::vector<std::string> lines = ReadWeatherLines(aFileName);
+  if (lines.size() < HeaderLines || !ContainsIgnoringCase(SplitAt(lines[0], ',')[0], "LOCATION"))
+    throw std::runtime_error("it is no EPW file, which begins with LOCATION and has a header of 8 lines");
+  const std::vector<std::string_view> location = SplitAt(lines[0], ',');
+  if (location.size() < LocationFields) throw std::runtime_error("line 1 lacks latitude and longitude");
+  fLocName = location[1];
+  fLocLat = ParseEPWValue(location[6]);
+  fLocLong = ParseEPWValue(location[7]);
+  fSoilParamList = ReadGround(lines[GroundLine]);
+
+  fMetParamList.clear();
+  DateTime time = MakeDateTime(ClockYear, 1, 1);
+  ForEachDataLine(lines, HeaderLines, [&](std::string_view line) {
+    time += std::chrono::hours(1);
+    fMetParamList.push_back(ReadRecord(line));
+    fMetParamList.back().fDateTime = time;
+  });
+}
+
+void tEPWLocation::fillInvalidVals() {
+  FillGaps(fMetParamList, &Record::fWindSpd, &Record::fWindDir);
+  FillGaps(fMetParamList, &Record::fAtmPressure);
+  FillGaps(fMetParamList, &Record::fBulbTemp);
+  FillGaps(fMetParamList, &Record::fQrel);
+  FillGaps(fMetParamList, &Record::fDewPoint);
+  FillGaps(fMetParamList, &Record::fDiffHorRad);
+  FillGaps(fMetParamList, &Record::fGlobHorRad);
+  FillGaps(fMetParamList, &Record::fSkyCoverTotal);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,93 @@
+#include <gmock/gmock.h>
+
+#include "kernel/boundary/weather/EPWFile.h"
+#include "kernel/boundary/weather/TRYFile.h"
+#include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/boundary/weather/WeatherFiles.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+
+tEPWLocation ReadEPW(const std::string& lines) {
+  tEPWLocation file;
+  file.LoadFromEPWFile(TemporaryFolder().Write("a.epw", EPWHeader + lines));
+  return file;
+}
+
+TEST(EPWFile, ReadsLocationGroundAndEveryFieldFromItsColumn) {
+  std::map<int, std::string> numbered;
+  for (int field = 7; field <= 35; ++field) numbered[field] = std::to_string(field);
+  const tEPWLocation file = ReadEPW(EPWLine() + EPWLine(numbered) + "\n");
+  EXPECT_EQ(file.fLocName, "Springfield");
+  EXPECT_EQ(file.fLocLat, 39.83f);
+  EXPECT_EQ(file.fLocLong, -104.65f);
+  ASSERT_EQ(file.fSoilParamList.size(), 1u);
+  const tSoilParam& soil = file.fSoilParamList[0];
+  EXPECT_THAT((std::vector{soil.fDepth, soil.fConductivity, soil.fSpecificHeat, soil.fTempMonthAr[11]}),
+              ElementsAre(0.5, -999, 900, 12));
+
+  ASSERT_EQ(file.fMetParamList.size(), 2u);
+  const auto& r = file.fMetParamList[1];
+  EXPECT_EQ(r.fDateTime, At(1, 1, 2));
+  EXPECT_EQ(r.fDataSource, "?9?9");
+  EXPECT_THAT((std::vector{r.fBulbTemp.value, r.fAtmPressure.value, r.fGlobHorRad.value, r.fDiffHorRad.value,
+                           r.fWindDir.value, r.fSkyCoverTotal.value, r.fPrecWater, r.fAlbedo, r.fLiqPrecQuant}),
+              ElementsAre(7, 0.1f, 14, 16, 21, 23, 29, 33, 35));
+}
+
+TEST(EPWFile, DerivedValues) {
+  const auto records = ReadEPW(EPWLine({{Press, "100000"}, {Rain, "2"}, {Hours, "2"}}) + EPWLine({{Bulb, "99.9"}}) +
+                               EPWLine({{Rain, ""}, {Hours, "1"}}) + EPWLine({}, 20))
+                           .fMetParamList;
+  EXPECT_FLOAT_EQ(records[0].getTpot(), 293.15f);
+  EXPECT_NEAR(records[0].getQspec(), 7.252, 0.002);
+  EXPECT_NEAR(records[0].getLWRad(), (360.89 + 0.79 * 418.76) / 2, 0.05);
+  EXPECT_EQ(records[0].getQuorPrecip(), 1);
+  EXPECT_EQ(records[1].getTpot(), -999);
+  EXPECT_EQ(records[1].getQspec(), -999);
+  for (const int n : {1, 2, 3}) EXPECT_EQ(records[n].getQuorPrecip(), 0) << n;
+  EXPECT_EQ(records[3].fWindDir.value, -999);  // its line ends before it
+}
+
+TEST(EPWFile, GapsBecomeStraightLinesAndAQuantityWithoutValuesStays) {
+  std::string lines;
+  for (const char* speed : {"999", "2", "999", "999", "5", "999", "999"})
+    lines += EPWLine({{Speed, speed}, {Dir, speed}, {Cover, "99"}});
+  tEPWLocation file = ReadEPW(lines);
+  file.fillInvalidVals();
+  std::vector<float> speeds;
+  for (const auto& record : file.fMetParamList) {
+    speeds.push_back(record.fWindSpd.value);
+    EXPECT_EQ(record.fWindDir.value, record.fWindSpd.value);
+    EXPECT_EQ(record.fSkyCoverTotal.value, 99);
+  }
+  EXPECT_THAT(speeds, ElementsAre(4, 2, 3, 4, 5, 4.75, 4.5));
+  EXPECT_TRUE(file.fMetParamList[0].fContainsInterpolVal);
+  EXPECT_FALSE(file.fMetParamList[1].fContainsInterpolVal);
+}
+
+TEST(TRYFile, ReadsHeaderAndColumns) {
+  std::string unreadable = TRYLine(31, 12, 24);
+  unreadable.replace(17, 4, "5.7 ");
+  tTRYFile file;
+  file.LoadFromTRYFile(TemporaryFolder().Write("a.try", TRYHeader + TRYLine(2, 11, 13, 20, 1.5) + unreadable));
+  EXPECT_EQ(file.fLocName, "Potsdam");
+  EXPECT_THAT((std::vector{file.fLocLat, file.fLocLong, file.fLocHeight}), ElementsAre(52.38, 13.07, 81));
+
+  ASSERT_EQ(file.fMetParamList.size(), 2u);
+  const auto& r = file.fMetParamList[0];
+  EXPECT_EQ(r.fDateTime, At(11, 2, 13));
+  EXPECT_EQ(r.fObsWeather, 70);
+  EXPECT_THAT((std::vector{r.fSkyCoverTotal, r.fWindDir, r.fWindSpd, r.fPrecWater, r.fQrel, r.fDirRadHor, r.fDifRadHor,
+                           r.fBrightnessLUX, r.fLWOutHor, r.fLWAtmosHor}),
+              ElementsAre(4, 230, 5.7, 1.5, 50, 100, 40, 12000, -285, 251));
+  EXPECT_DOUBLE_EQ(r.getTPot(), 293.15);
+  EXPECT_NEAR(r.getQSpec(), 8.62, 0.005);
+  EXPECT_EQ(file.fMetParamList[1].fDateTime, MakeDateTime(2019, 1, 1));
+  EXPECT_EQ(file.fMetParamList[1].fWindSpd, 0);
+}
+
+}  // namespace
+}  // namespace quorvel
