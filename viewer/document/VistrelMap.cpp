@@ -1,0 +1,85 @@
+#include "viewer/document/VistrelMap.h"
+
+namespace quorvel {
+
+TMap2D::TMap2D() {
+  Maplayout.DataLegendTitle = &Datalayer.Legend.Title;
+  Datalayer.Legend.ColorPalette = &DataPalette;
+  Datalayer.assignedSpeciallayer = &Speciallayer;
+  Vectorlayer.AssignedDatalayer = &Datalayer;
+  Contourlayer.assignedDatalayer = &Datalayer;
+  Contourlayer.assignedSpeciallayer = &Speciallayer;
+  Particlelayer.assignedDatalayer = &Datalayer;
+  Particlelayer.assignedSpeciallayer = &Speciallayer;
+  Particlelayer.assignedVectorlayer = &Vectorlayer;
+  Datalayer.Visible = true;
+  Speciallayer.legend.Visible = false;
+}
+
+TVistrelMap::TVistrelMap() { SetDefault2DMap(MapGridsX, MapGridsY, 1, 1); }
+
+void TVistrelMap::setLength2D(int xx, int yy) {
+  for (int code = lcData; code <= lcHelper2; ++code) Grid2D(code)->Resize(xx + 1, yy + 1);
+  Speciallayer.Mask.Resize(xx + 1, yy + 1);
+  Templayer.Resize(xx + 1, yy + 1);
+}
+
+void TVistrelMap::SizeArrays() {
+  setLength1D(MapGridsX, MapGridsY);
+  setLength2D(MapGridsX, MapGridsY);
+  // PENDING: if (is3DMode) setLength3D(MapGridsX, MapGridsY, MapGridsZ);
+}
+
+void TVistrelMap::SetDefault2DMap(int xx, int yy, float dx, float dy) {
+  setLength2D(xx, yy);
+  Maplayout.ResetMapLayout(xx, yy, dx, dy);
+  is3DMode = false;
+  Datalayer.ClearLayer();
+  Speciallayer.ClearLayer();
+  Contourlayer.ClearLayer();
+  Vectorlayer.ClearLayer();
+  Symbollayer.ClearLayer();
+  Speciallayer.Visible = true;
+}
+
+void TVistrelMap::SetDefault3Dmap(int xx, int yy, int /*zz*/, float dx, float dy, float /*dz*/) {
+  setLength2D(xx, yy);
+  Maplayout.ResetMapLayout(xx, yy, dx, dy);
+  // PENDING: setLength3D, ResetMap3DSettings, ResetLayerSettings of the 3D data, special, particle and facade layers.
+  is3DMode = true;
+}
+
+Field2<float>* TVistrelMap::Grid2D(int code) {
+  switch (code) {
+    case lcData:
+      return &Datalayer.Data;
+    case lcSpecial:
+      return &Speciallayer.Data;
+    case lcVectorX:
+      return &Vectorlayer.Data;
+    case lcVectorY:
+      return &Vectorlayer.Data2;
+    case lcContour:
+      return &Contourlayer.Data;
+    case lcSymbol:
+      return &Symbollayer.Data;
+    case lcHelper1:
+      return &Datalayer.HelperData1.Data;
+    case lcHelper2:
+      return &Datalayer.HelperData2.Data;
+    default:
+      return nullptr;
+  }
+}
+
+void TVistrelMap::SetData(int code, int i, int j, float value) {
+  Field2<float>* grid = Grid2D(code);
+  if (grid && i >= 0 && j >= 0 && i < grid->SizeI() && j < grid->SizeJ()) (*grid)(i, j) = value;
+}
+
+void TVistrelMap::ClearData(int code) {
+  if (Field2<float>* grid = Grid2D(code)) grid->Fill(0);
+  // PENDING: the 3D codes.
+}
+
+}  // namespace quorvel

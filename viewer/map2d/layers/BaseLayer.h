@@ -1,0 +1,97 @@
+#pragma once
+
+#include <algorithm>
+#include <limits>
+#include <string>
+
+#include "common/system/Field.h"
+#include "viewer/map2d/page/MapLayout.h"
+
+namespace quorvel {
+
+// The extremes of the values that were counted; 9999 and -1111 when there were none. What is no number isn't counted.
+class ValueRange {
+ public:
+  void Count(float value) {
+    min_ = std::min(min_, value);
+    max_ = std::max(max_, value);
+  }
+  float Min() const { return min_ <= max_ ? min_ : 9999; }
+  float Max() const { return min_ <= max_ ? max_ : -1111; }
+
+ private:
+  float min_ = std::numeric_limits<float>::infinity(), max_ = -std::numeric_limits<float>::infinity();
+};
+
+// Sizes a grid to the map's counts + 1 and sets every cell to 0.
+void ClearGrid(Field2<float>& grid);
+
+// A layer with a value for each cell. Layers and legends draw on the layout's mycanvas.
+class TBaseMaplayer {
+ public:
+  explicit TBaseMaplayer(TMapLayout& layout) : Layout(layout) { ClearGrid(Data); }
+  TBaseMaplayer(const TBaseMaplayer&) = delete;
+  virtual ~TBaseMaplayer() = default;
+
+  bool Visible = false;
+  Field2<float> Data;  // (column, row from the top)
+  float MaxValue = 0, MinValue = 0;
+  TMapLayout& Layout;
+
+  virtual void ClearLayer() { ClearGrid(Data); }
+  virtual void ResetLayerSettings() = 0;
+  virtual void FindMinMax();
+  virtual void DrawLayer() = 0;
+  virtual bool hasData() const { return HasValues(Data); }
+
+  float getdata(int i, int j) const;  // 0 outside the array
+
+ protected:
+  bool HasValues(const Field2<float>& grid) const;
+};
+
+// A box on the page that explains a layer.
+class TBaseLayerLegend {
+ public:
+  explicit TBaseLayerLegend(TMapLayout& layout) : Layout(layout) {}
+  virtual ~TBaseLayerLegend() = default;
+
+  float NoDataID = -999;
+  bool Visible = false;
+  bool Selected = false;  // its texts are red
+  std::string Title = "<Place title>";
+  std::string nameDataUnit = "<Place unit>";
+  float DataMinvalue = 0, DataMaxvalue = 0;
+  TArea2D Position;  // the document sets the upper left corner, Plot the lower right one
+  TMapLayout& Layout;
+  struct {
+    int distTitleSymbols = 30, distLabelSymbols = 30;
+    int WidthSymbols = 100, heightSymbols = 40;
+    int VerticalSpaceSymbols = 10;
+  } fineadjust;
+
+  virtual void Plot(bool Mode3d) = 0;
+  virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }
+
+  void SetDefaultGraphStyles();  // for the title
+  void SetLabelStyle();
+  void ShowBoundingBox();
+  bool PointinLegend(int x, int y) const { return Position.Contains(x, y); }
+
+ protected:
+  int PlotTitle();                                       // returns where the symbols begin
+  int PlotLabel(int x, int y, const std::string& text);  // never beyond the page's frame; returns where it ends
+  int LabelColumn() const { return Position.x1 + fineadjust.WidthSymbols + fineadjust.distLabelSymbols; }
+};
+
+// An overlay without a grid.
+class TGraphiclayer {
+ public:
+  explicit TGraphiclayer(TMapLayout& layout) : Layout(layout) {}
+  TGraphiclayer(const TGraphiclayer&) = delete;
+
+  bool Visible = false;
+  TMapLayout& Layout;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,47 @@
+#include "viewer/map2d/layers/DataLayer.h"
+
+#include "viewer/map2d/page/Canvas.h"
+
+namespace quorvel {
+
+TDatalayer::TDatalayer(TMapLayout& layout) : TBaseMaplayer(layout), Legend(layout) { ClearLayer(); }
+
+void TDatalayer::ClearLayer() {
+  ClearGrid(Data);
+  for (tHelperData* helper : {&HelperData1, &HelperData2}) {
+    ClearGrid(helper->Data);
+    helper->Name.clear();
+    helper->VarName.clear();
+  }
+}
+
+void TDatalayer::FindMinMax() {
+  const bool skipObstacles = Legend.ignorespecials && assignedSpeciallayer;
+  ValueRange range;
+  for (int i = 0; i < Layout.x_grids; ++i) {
+    for (int j = 0; j < Layout.y_grids; ++j) {
+      if (Legend.IsNoData(Data(i, j)) || (skipObstacles && IsObstacleCode(assignedSpeciallayer->Data(i, j)))) continue;
+      range.Count(Data(i, j));
+    }
+  }
+  Legend.DataMinvalue = MinValue = range.Min();
+  Legend.DataMaxvalue = MaxValue = range.Max();
+  Legend.Fit();
+}
+
+void TDatalayer::DrawLayer() {
+  if (!Visible) return;
+  FindMinMax();
+  Field2<TColor> colors(Layout.x_grids, Layout.y_grids);
+  for (int i = 0; i < Layout.x_grids; ++i) {
+    for (int j = 0; j < Layout.y_grids; ++j) {
+      const bool outside = !Layout.isinPlotarea(i, j);
+      const bool drawn = !Legend.IsNoData(Data(i, j)) && (!outside || Layout.Drawgray);
+      colors(i, j) = drawn ? Legend.GetStepColor(Data(i, j), outside) : clNone;
+    }
+  }
+  Layout.mycanvas->Mode = Layout.DrawTransparent ? PenMode::Mask : PenMode::Copy;  // and stays so for the next layers
+  Layout.mycanvas->FillCells(Layout.ColumnEdges(), Layout.RowEdges(), colors);
+}
+
+}  // namespace quorvel

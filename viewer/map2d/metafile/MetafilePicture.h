@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QPainter>
+#include <memory>
+#include <string>
+
+namespace quorvel {
+
+// The drawing of a Windows metafile.
+class MetafilePicture {
+ public:
+  virtual ~MetafilePicture() = default;
+
+  // Stretches its whole frame, empty margins included, into the target.
+  virtual void Draw(QPainter& painter, const QRectF& target) const = 0;
+};
+
+// An enhanced or a plain metafile, whatever its name. Raises std::runtime_error when it is neither, or damaged.
+std::shared_ptr<const MetafilePicture> LoadMetafile(const std::string& filename);
+
+}  // namespace quorvel
