@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -45,6 +46,8 @@ class MainWindowPort {
   virtual void ShowWWW(const std::string& /*address*/) {}                     // the help window
   virtual void ShowQuickLookup() {}                                           // text macros and script commands
   virtual void ExploreGrid(int /*i*/, int /*j*/, int /*k*/, int /*kind*/) {}  // the map explorer
+  // The palette picker, at the mouse: the file that the user has chosen.
+  virtual std::optional<std::string> ChoosePalette(const std::string& /*presentFile*/) { return {}; }
 
  private:
   static inline MainWindowPort* current_ = nullptr;
