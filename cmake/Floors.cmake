@@ -47,6 +47,8 @@ floor(viewer/shell
       ON viewer/shell/graphs viewer/shell/scripts viewer/shell/mapcontrol viewer/shell/tools viewer/shell/animation)
 
 floor(databasemanager/items ON windows)
-floor(databasemanager ON databasemanager/items)
+floor(databasemanager/views ON databasemanager/items)
+floor(databasemanager/editors ON databasemanager/views)
+floor(databasemanager/shell ON databasemanager/editors)
 
 floor(hub ON windows)

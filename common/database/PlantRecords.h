@@ -51,7 +51,17 @@ struct TPoint3D {
 };
 
 // Leaf area density of a plant's own cells, m²/m³, indexed (x, y, z) with the lowest cells first.
-using TLADMatrixDyn = Field3<float>;
+// Unlike the fields of the model it is small, and copied with its plant.
+struct TLADMatrixDyn : Field3<float> {
+  using Field3::Field3;
+  TLADMatrixDyn() = default;
+  TLADMatrixDyn(const TLADMatrixDyn& from);
+  TLADMatrixDyn(TLADMatrixDyn&&) = default;
+  TLADMatrixDyn& operator=(const TLADMatrixDyn& from) { return *this = TLADMatrixDyn(from); }
+  TLADMatrixDyn& operator=(TLADMatrixDyn&&) = default;
+
+  bool operator==(const TLADMatrixDyn& other) const;
+};
 
 // A plant with a crown of its own, mostly a tree. The kernel fills the fields up to LADMatrixGenerated; what follows
 // describes the skeleton from which the plant editor grew the leaves.
@@ -110,6 +120,18 @@ struct tPlant3DDataRec {
   float FactorHorizontal = 0;
   TPoint3D TropismVector;
   float TropismElasticity = 0;
+};
+
+// A plant given by an L-system of one rule, with the leaves that it grew. The database manager's alone.
+struct tPlantLDataRec {
+  tQuorDataID id;
+  std::string Name;
+  std::string groupstring;
+  float Cellsize = 0;           // edge of the plant's own cells, m
+  int xyCells = 0, zCells = 0;  // their number in x and in y, and in z
+  TLADMatrixDyn LADMatrix;
+  std::string Axiom, Rule;
+  int Iteration = 0;  // number of replacement steps
 };
 
 }  // namespace quorvel

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <string>
 
 #include "common/database/DataID.h"
 
 namespace quorvel {
+
+struct TBitmap;
 
 struct tMaterialDataRec {
   tQuorDataID ID;
@@ -39,7 +42,7 @@ struct tWallDataRec {
   bool CanBeGreened = false;
   int color = 0;
   std::string groupstring;
-  int photoptr = 0;  // the wall's picture, 0 = none; the database manager's alone
+  std::shared_ptr<const TBitmap> photoptr;  // the wall's picture, if it has one; the database manager's alone
   float addValue1 = 0, addValue2 = 0;
 };
 

@@ -15,6 +15,17 @@ bool Taken(const std::string& path) { return FileExists(path) || FolderExists(pa
 
 }  // namespace
 
+void CreateEmptyDatabaseFile(const std::string& filename) {
+  TDataXInfo info;
+  info.ContentInfo = "DATA";
+  info.Version = 1;
+  info.Remark = "Quor-Data";
+  TDataXStorage file;
+  file.SetDataXFileMetadata(info);
+  file.InitXFileWriter(filename);
+  file.FinalizeXDataFile();
+}
+
 std::string tQvProject::AbsolutePath() const { return fOwner.Path() + "/" + fFolderName; }
 std::string tQvProject::ProjectInfoFilename() const { return AbsolutePath() + "/project.infox"; }
 std::string tQvProject::DatabaseFilename() const { return AbsolutePath() + "/projectdatabase.qdb"; }
@@ -33,15 +44,7 @@ void tQvProject::SetUseProjectDB(bool value) {
 }
 
 void tQvProject::CreateProjectDatabase() const {
-  if (DatabaseExists()) return;
-  TDataXInfo info;
-  info.ContentInfo = "DATA";
-  info.Version = 1;
-  info.Remark = "Quor-Data";
-  TDataXStorage file;
-  file.SetDataXFileMetadata(info);
-  file.InitXFileWriter(DatabaseFilename());
-  file.FinalizeXDataFile();
+  if (!DatabaseExists()) CreateEmptyDatabaseFile(DatabaseFilename());
 }
 
 void tQvProject::LoadInfo() {

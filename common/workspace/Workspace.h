@@ -9,6 +9,8 @@ namespace quorvel {
 
 class tQvWorkspace;
 
+void CreateEmptyDatabaseFile(const std::string& filename);
+
 // A project: a folder of the workspace with the description file project.infox.
 class tQvProject {
  public:

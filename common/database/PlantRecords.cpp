@@ -1,0 +1,20 @@
+#include "common/database/PlantRecords.h"
+
+#include <algorithm>
+
+namespace quorvel {
+
+TLADMatrixDyn::TLADMatrixDyn(const TLADMatrixDyn& from) : Field3(from.SizeI(), from.SizeJ(), from.SizeK()) {
+  for (int i = 0; i < SizeI(); ++i)
+    for (int j = 0; j < SizeJ(); ++j) std::copy_n(from.Column(i, j), SizeK(), Column(i, j));
+}
+
+bool TLADMatrixDyn::operator==(const TLADMatrixDyn& other) const {
+  if (SizeI() != other.SizeI() || SizeJ() != other.SizeJ() || SizeK() != other.SizeK()) return false;
+  for (int i = 0; i < SizeI(); ++i)
+    for (int j = 0; j < SizeJ(); ++j)
+      if (!std::equal(Column(i, j), Column(i, j) + SizeK(), other.Column(i, j))) return false;
+  return true;
+}
+
+}  // namespace quorvel

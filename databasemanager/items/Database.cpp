@@ -1,0 +1,194 @@
+#include "databasemanager/items/Database.h"
+
+#include <algorithm>
+#include <exception>
+#include <stdexcept>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "common/system/Files.h"
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "databasemanager/items/DatabaseFile.h"
+
+namespace quorvel {
+
+namespace {
+
+class SplashShown {
+ public:
+  explicit SplashShown(const TQvDatabase& database) : database_(database) { database_.ShowSplashScreen(true); }
+  ~SplashShown() { database_.ShowSplashScreen(false); }
+
+ private:
+  const TQvDatabase& database_;
+};
+
+// Trouble with the system database must not keep the user's from being loaded or saved.
+void DoEach(std::initializer_list<std::function<void()>> steps) {
+  std::string failures;
+  for (const auto& step : steps) {
+    try {
+      step();
+    } catch (const std::runtime_error& failure) {
+      failures.append(failures.empty() ? "" : "\n").append(failure.what());
+    }
+  }
+  if (!failures.empty()) throw std::runtime_error(failures);
+}
+
+}  // namespace
+
+tQvDataUpdateNotifier::tQvDataUpdateNotifier(TQvDatabase& database, std::function<void()> onDataUpdateNotify)
+    : OnDataUpdateNotify(std::move(onDataUpdateNotify)), fDatabase(database) {
+  fDatabase.fClients.push_back(this);
+}
+
+tQvDataUpdateNotifier::~tQvDataUpdateNotifier() { std::erase(fDatabase.fClients, this); }
+
+TQvDatabase::TQvDatabase(const tQvWorkspace& workspace) : fWorkspace(workspace) {
+  for (const tKind& kind : Kinds())
+    fCollections[kind.ID] = std::make_unique<tQuorItemsCollection>(kind, GetDataCollection(kind.LayerKind));
+}
+
+std::vector<tQuorItemsCollection*> TQvDatabase::CollectionsOf(const tQvCollections& kinds) const {
+  std::vector<tQuorItemsCollection*> collections;
+  for (const tKind& kind : Kinds())
+    if (std::ranges::count(kinds, kind.ID) > 0) collections.push_back(GetDataCollection(kind.ID));
+  return collections;
+}
+
+void TQvDatabase::NotifyClients() const {
+  const auto clients = fClients;  // one may close another
+  for (const tQvDataUpdateNotifier* client : clients)
+    if (std::ranges::count(fClients, client) > 0) client->OnDataUpdateNotify();
+}
+
+bool TQvDatabase::DataChanged(tQvCollectionNode node) const {
+  return std::ranges::any_of(fCollections, [&](const auto& kind) { return kind && kind->Node(node).Changed(); });
+}
+
+bool TQvDatabase::Changed() const {
+  return std::ranges::any_of(AllNodes, [&](tQvCollectionNode node) { return DataChanged(node); });
+}
+
+void TQvDatabase::SetDeveloperMode(bool on) {
+  DeveloperMode = on;
+  NotifyClients();
+}
+
+// --- Loading ---------------------------------------------------------------------------------------------------------
+
+void TQvDatabase::LoadData() {
+  DoEach({[this] { LoadSystemData(); }, [this] { LoadCustomData(); }});
+}
+
+void TQvDatabase::LoadSystemData() { LoadOwnFile(qvSysNode, SystemDataFilename()); }
+void TQvDatabase::LoadCustomData() { LoadOwnFile(qvUserNode, CustomDataFilename()); }
+
+void TQvDatabase::LoadOwnFile(tQvCollectionNode node, const std::string& filename) {
+  const SplashShown splash(*this);
+  TDataXStorage store;
+  fOwnFiles[node] = {filename, true};
+  try {
+    if (FileExists(filename)) OpenDatabaseFile(store, filename);
+  } catch (const std::runtime_error&) {
+    TDataXStorage nothing;
+    FillNodes(node, AllKinds(), nothing, filename);
+    throw;
+  }
+  FillNodes(node, AllKinds(), store, filename);
+  fOwnFiles[node].unread = false;
+}
+
+void TQvDatabase::LoadData(tQvCollectionNode node, const tQvCollections& kinds, bool import,
+                           const std::string& filename) {
+  const SplashShown splash(*this);
+  TDataXStorage store;
+  OpenDatabaseFile(store, filename);
+  FillNodes(node, kinds, store, import ? "" : filename);
+}
+
+// The windows show the old items until all new ones are read; the old ones go when the windows have let go of them.
+void TQvDatabase::FillNodes(tQvCollectionNode node, const tQvCollections& kinds, TDataXStorage& store,
+                            const std::string& loadedFilename) {
+  const std::vector<tQuorItemsCollection*> collections = CollectionsOf(kinds);
+  std::vector<tItemList> lists;
+  for (tQuorItemsCollection* kind : collections) lists.push_back(kind->LoadItems(store, SplashScreenProgressProc));
+  for (std::size_t n = 0; n < collections.size(); ++n) {
+    tQuorDataItems& items = collections[n]->Node(node);
+    lists[n] = items.Replace(std::move(lists[n]), loadedFilename);
+    if (node == qvUserNode) items.NodeCaption = CustomProjectDataLoaded() ? fCurrentProject->Name() : "User";
+  }
+  NotifyClients();
+}
+
+void TQvDatabase::CloseData(tQvCollectionNode node, const tQvCollections& kinds) {
+  for (tQuorItemsCollection* kind : CollectionsOf(kinds)) kind->Node(node).CloseData();
+  NotifyClients();
+}
+
+// --- Saving ----------------------------------------------------------------------------------------------------------
+
+void TQvDatabase::SaveData() {
+  DoEach({[this] { SaveSystemData(); }, [this] { SaveCustomData(); }});
+}
+
+void TQvDatabase::SaveSystemData() { SaveData(qvSysNode, AllKinds(), SystemDataFilename()); }
+
+void TQvDatabase::SaveCustomData() {
+  std::string& filename = fOwnFiles[qvUserNode].name;
+  if (filename == tQvWorkspace::Filename_UserDB()) CreateFolder(FolderOf(filename));
+  const bool folderWasRenamed = !FolderExists(FolderOf(filename)) && CustomProjectDataLoaded();
+  if (folderWasRenamed) filename = fCurrentProject->DatabaseFilename();
+  SaveData(qvUserNode, AllKinds(), filename);
+}
+
+void TQvDatabase::SaveData(tQvCollectionNode node, const tQvCollections& kinds, const std::string& filename) {
+  std::vector<tQuorDataItems*> nodes;
+  if (!ReadOnly)
+    for (tQuorItemsCollection* kind : CollectionsOf(kinds)) nodes.push_back(&kind->Node(node));
+  WriteNodes(nodes, filename);
+  if (node == qvExtraNode || IsSameFile(filename, fOwnFiles[node].name))
+    for (tQuorDataItems* items : nodes) items->MarkSaved();
+}
+
+void TQvDatabase::SaveAsPackage(const tQvCollections& kinds, const std::string& filename) {
+  std::vector<tQuorDataItems*> packages;
+  if (!ReadOnly)
+    for (tQuorItemsCollection* kind : CollectionsOf(kinds)) packages.push_back(&kind->Package());
+  WriteNodes(packages, filename);
+}
+
+void TQvDatabase::WriteNodes(const std::vector<tQuorDataItems*>& nodes, const std::string& filename) {
+  for (const OwnFile& own : fOwnFiles)
+    if (own.unread && FileExists(filename) && IsSameFile(filename, own.name))
+      throw std::runtime_error("The file \"" + filename + "\" could not be loaded. Nothing was saved to it.");
+  const SplashShown splash(*this);
+  TDataXStorage store;
+  UpdateDatabaseFile(store, filename);
+  for (const tQuorDataItems* items : nodes) items->SaveData(store, SplashScreenProgressProc);
+  store.FinalizeXDataFile();
+}
+
+// --- The project -----------------------------------------------------------------------------------------------------
+
+void TQvDatabase::SetCurrentProject(std::shared_ptr<tQvProject> project) {
+  if (project == fCurrentProject) return;
+  fCurrentProject = std::move(project);
+  LoadCustomData();
+}
+
+void TQvDatabase::ForgetProject() { fCurrentProject = nullptr; }
+
+bool TQvDatabase::CustomProjectDataLoaded() const { return fCurrentProject && fCurrentProject->UseProjectDB(); }
+
+std::string TQvDatabase::CustomDataFilename() const {
+  return CustomProjectDataLoaded() ? fCurrentProject->DatabaseFilename() : tQvWorkspace::Filename_UserDB();
+}
+
+bool TQvDatabase::CustomDataReloadNeeded() const {
+  return fWorkspace.IndexOf(fCurrentProject.get()) >= 0 &&
+         !EqualsIgnoringCase(CurrentCustomDataFilename(), CustomDataFilename());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,37 @@
+#include "databasemanager/items/DatabaseFile.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "common/system/Paths.h"
+#include "common/workspace/Workspace.h"
+#include "databasemanager/items/Kinds.h"
+
+namespace quorvel {
+
+void OpenDatabaseFile(TDataXStorage& store, const std::string& filename) {
+  const std::string type = store.GetDataXFileMetadata(filename).ContentInfo;
+  if (store.InitXFileReader(filename) != 1) throw std::runtime_error("The file \"" + filename + "\" cannot be read.");
+  const auto holds = [&](const tKind& kind) { return store.Collectelements(kind.ElementName) > 0; };
+  if (type.empty() || (!type.starts_with("DATA") && std::ranges::none_of(Kinds(), holds)))
+    throw std::runtime_error("The file \"" + filename + "\" is not a Quorvel database.");
+}
+
+void UpdateDatabaseFile(TDataXStorage& store, const std::string& filename) {
+  if (!FileExists(filename)) CreateEmptyDatabaseFile(filename);
+  try {
+    OpenDatabaseFile(store, filename);
+  } catch (const std::runtime_error& refusal) {
+    throw std::runtime_error(std::string(refusal.what()) + " Nothing was saved to it.");
+  }
+  if (store.InitXFileUpdater(filename) != 1) throw std::runtime_error("The file \"" + filename + "\" is gone.");
+}
+
+bool IsSameFile(const std::string& a, const std::string& b) {
+  std::error_code missing;
+  return a == b || std::filesystem::equivalent(ExistingPath(a), ExistingPath(b), missing);
+}
+
+}  // namespace quorvel

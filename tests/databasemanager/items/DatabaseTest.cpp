@@ -1,0 +1,182 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "common/text/Strings.h"
+#include "tests/databasemanager/support/Installed.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using testing::ThrowsMessage;
+using DatabaseFiles = Installed;
+
+// The first pair of lines that differ and hold none of the tags; empty when there is none.
+std::string FirstDifference(std::string_view a, std::string_view b, std::initializer_list<const char*> tags) {
+  while (!a.empty() || !b.empty()) {
+    const std::string lineA(TakeLine(a)), lineB(TakeLine(b));
+    const auto isIn = [&](const char* tag) { return lineA.find(tag) != lineA.npos; };
+    if (lineA != lineB && std::ranges::none_of(tags, isIn)) return lineA + "\n" + lineB;
+  }
+  return "";
+}
+
+// A disk that is full after so many bytes of a file.
+class SmallDisk {
+ public:
+  explicit SmallDisk(rlim_t bytes) : handler_(std::signal(SIGXFSZ, SIG_IGN)) {
+    getrlimit(RLIMIT_FSIZE, &before_);
+    const rlimit limit{bytes, before_.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  }
+  ~SmallDisk() {
+    setrlimit(RLIMIT_FSIZE, &before_);
+    std::signal(SIGXFSZ, handler_);
+  }
+
+ private:
+  sighandler_t handler_;
+  rlimit before_;
+};
+
+// Plants without rules lose the sample texts in their columns of rules, which nothing reads.
+TEST_F(DatabaseFiles, TheShippedDatabaseIsSavedLineByLineAsItWas) {
+  LoadShippedDatabase();
+  const std::string shipped = root.Read(SystemFile);
+  for (const tKind& kind : Kinds())
+    for (const auto& item : Kind(kind.ID).SysItems().Items()) {
+      EXPECT_EQ(item->State(), edis_OK) << item->Caption();
+      item->Color();
+    }
+  EXPECT_FALSE(database.Changed());
+
+  database.SaveData();
+  const std::string once = root.Read(SystemFile);
+  EXPECT_EQ(FirstDifference(shipped, once, {"<revisiondate>", "<Rules_"}), "");
+  database.LoadData();
+  database.SaveData();
+  EXPECT_EQ(FirstDifference(once, root.Read(SystemFile), {"<revisiondate>"}), "");
+}
+
+TEST_F(DatabaseFiles, PicturesRulesMatricesAndUnknownElementsSurvive) {
+  const auto picture = [](const std::string& pixels) {
+    return "     <Photo type=\"bitmap\" width=\"2\" height=\"1\" rle_compression=\"0\">\r\n     " + pixels +
+           "\r\n     </Photo>\r\n";
+  };
+  const std::string leaves =
+      "     <LAD-Profile type=\"sparematrix-3D\" dataI=\"2\" dataJ=\"2\" zlayers=\"3\" defaultValue=\"0.00000\">\r\n"
+      "     1,0,2,0.75000\r\n     </LAD-Profile>\r\n";
+  const std::string cells = Tag("xy_cells", "2") + Tag("z_cells", "3") + leaves;
+  const std::string rules = Tag("NrRules", "2") + Tag("Rules_Variable", "A,B") + Tag("Rules_Replacement", "F@A,F#B") +
+                            Tag("Rules_isConditional", "0,1") + Tag("Rules_Condition", "(none),n#3") +
+                            Tag("Rules_Remark", "the stem,a twig");
+  const std::string huge = Tag("xy_cells", "2000000000") + Tag("z_cells", "9"), none = Tag("xy_cells", "-4");
+  const std::string unknown = Element("LOCATION", "Essen");
+  root.Write(UserFile, DataFile(Element("WALL", "1", picture("FF00XX00FF00") + Tag("AddValue1", "3.00000")) + unknown +
+                                Element("WALL", "2", picture("FF000000FF00")) + Element("PLANT3D", "3", cells + rules) +
+                                Element("PLANT3D", "4", huge + leaves + Tag("NrRules", "2000000000")) +
+                                Element("PLANTL", "5", cells) + Element("PLANTL", "1234567", none)));
+  database.LoadData();
+  EXPECT_EQ(Kind(qvWalls).ItemOfID("1")->GetDataString(12), "False");
+  EXPECT_EQ(Kind(qvPlants3D).ItemOfID("4")->GetDataString(17), "0x0x0 Float-Matrix");
+  database.SaveData();
+
+  const std::string saved = root.Read(UserFile);
+  for (const std::string& part : {picture("FF000000FF00"), Tag("AddValue1", "3.00000"), cells + "     <RAD", rules,
+                                  huge, cells + "     <Axiom", none, unknown, Tag("ID", "000001"), Tag("ID", "123456")})
+    EXPECT_THAT(saved, HasSubstr(part));
+}
+
+TEST_F(DatabaseFiles, WhatIsNoDatabaseIsNamedAndNeverSavedOver) {
+  for (const std::string& foreign :
+       {std::string("a\nletter\nof\nsome\nlines\n"), DataFile(Element("area", "1"), "INPX")}) {
+    root.Write(UserFile, foreign);
+    const auto namesIt = ThrowsMessage<std::runtime_error>(HasSubstr(UserFile));
+    EXPECT_THAT([&] { database.LoadData(); }, namesIt);
+    EXPECT_EQ(Kind(qvSoils).UserItems().ItemCount(), 0);
+    Add(qvSoils, "1");
+    EXPECT_THAT([&] { database.SaveData(); }, namesIt);
+    EXPECT_THAT([&] { database.LoadData(qvUserNode, AllKinds(), true, root / UserFile); }, namesIt);
+    EXPECT_THROW(database.SaveAsPackage(AllKinds(), root.Write("other.qdb", foreign)), std::runtime_error);
+    EXPECT_EQ(root.Read(UserFile), foreign);
+    EXPECT_EQ(root.Read("other.qdb"), foreign);
+    EXPECT_EQ(Kind(qvSoils).UserItems().ItemCount(), 1);
+  }
+
+  root.Write(UserFile, DataFile(Element("SOIL", "7"), "OTHER"));  // mended, but its items are not in the nodes
+  EXPECT_THROW(database.SaveCustomData(), std::runtime_error);
+  database.LoadData();
+  database.SaveCustomData();
+  EXPECT_THAT(root.Read(UserFile), HasSubstr("000007"));
+}
+
+TEST_F(DatabaseFiles, AFailedSaveKeepsFileAndChanges) {
+  LoadShippedDatabase();
+  const std::string before = root.Read(SystemFile);
+  Kind(qvSoils).SysItems().GetItem(0).SetDescription("changed");
+  Add(qvSoils, "MINE");
+  {
+    const SmallDisk disk(10000);
+    EXPECT_THAT([&] { database.SaveData(); }, ThrowsMessage<std::runtime_error>(HasSubstr(SystemFile)));
+  }
+  EXPECT_TRUE(root.Read(SystemFile) == before);
+  EXPECT_TRUE(database.DataChanged(qvSysNode));
+  EXPECT_THAT(root.Read(UserFile), HasSubstr("MINE"));
+  EXPECT_FALSE(database.DataChanged(qvUserNode));
+}
+
+TEST_F(DatabaseFiles, AnExportIsNoSave) {
+  Add(qvSoils, "000001", qvSysNode).SetDescription("hidden");
+  Add(qvSoils, "000001").SetDescription("mine");
+  Add(qvWalls, "000002", qvExtraNode);
+  root.Write("package.qdb", DataFile(Element("LOCATION", "Essen") + Element("SOURCE", "OLD")));
+  database.SaveAsPackage(AllKinds(), root / "package.qdb");
+  database.SaveData(qvUserNode, AllKinds(), root / "copy.qdb");
+  for (const tQvCollectionNode node : AllNodes) EXPECT_TRUE(database.DataChanged(node));
+  EXPECT_THAT(root.Read("package.qdb"), AllOf(HasSubstr("mine"), HasSubstr("<WALL>"), HasSubstr("Essen"),
+                                              Not(HasSubstr("hidden")), Not(HasSubstr("OLD"))));
+
+  database.SaveData(qvExtraNode, AllKinds(), root / "copy.qdb");
+  database.SaveData(qvUserNode, {qvSoils}, root / "sys.userdata/../sys.userdata/userdatabase.qdb");
+  EXPECT_FALSE(database.DataChanged(qvExtraNode));
+  EXPECT_FALSE(database.DataChanged(qvUserNode));
+}
+
+TEST_F(DatabaseFiles, OldItemsStayUntilAllNewOnesAreRead) {
+  const Handle old(&Add(qvSoils, "OLD"));
+  root.Write("new.qdb", DataFile(Element("SOIL", "1") + Element("GREENING", "2")));
+  int reports = 0, notices = 0;
+  database.SplashScreenProgressProc = [&](int, int, const std::string&) { reports += old.Get() != nullptr; };
+  const tQvDataUpdateNotifier client(database, [&] { notices += !old.Get() && Kind(qvGreenings).ItemOfID("2"); });
+  database.LoadData(qvUserNode, AllKinds(), true, root / "new.qdb");
+  EXPECT_EQ(reports, 2 * 10 + 2);
+  EXPECT_EQ(notices, 1);
+  EXPECT_TRUE(database.Changed());
+  EXPECT_EQ(Kind(qvSoils).UserItems().LoadedFilename(), "");
+}
+
+TEST_F(DatabaseFiles, AProjectsDatabaseTakesThePlaceOfTheUsers) {
+  root.Write(UserFile, DataFile(Element("SOIL", "USER")));
+  const auto park = AddProject("Park", true);
+  tQuorDataItems& custom = Kind(qvSoils).UserItems();
+  database.SetCurrentProject(park);
+  Add(qvSoils, "00PARK");
+  database.SetCurrentProject(park);
+  EXPECT_EQ(custom.Caption(), "Park Soils");
+
+  park->ApplyChanges("Park", "Garden", "", true);
+  EXPECT_TRUE(database.CustomDataReloadNeeded());
+  database.SaveCustomData();
+  EXPECT_THAT(root.Read("Workspace/Garden/projectdatabase.qdb"), HasSubstr("00PARK"));
+  EXPECT_FALSE(database.Changed());
+
+  database.SetCurrentProject(AddProject("Street", false));
+  EXPECT_EQ(custom.Caption(), "User Soils");
+  EXPECT_THAT(Content(custom), ElementsAre(":00USER"));
+}
+
+}  // namespace
+}  // namespace quorvel
