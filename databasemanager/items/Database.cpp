@@ -114,11 +114,9 @@ void TQvDatabase::FillNodes(tQvCollectionNode node, const tQvCollections& kinds,
   const std::vector<tQuorItemsCollection*> collections = CollectionsOf(kinds);
   std::vector<tItemList> lists;
   for (tQuorItemsCollection* kind : collections) lists.push_back(kind->LoadItems(store, SplashScreenProgressProc));
-  for (std::size_t n = 0; n < collections.size(); ++n) {
-    tQuorDataItems& items = collections[n]->Node(node);
-    lists[n] = items.Replace(std::move(lists[n]), loadedFilename);
-    if (node == qvUserNode) items.NodeCaption = CustomProjectDataLoaded() ? fCurrentProject->Name() : "User";
-  }
+  for (std::size_t n = 0; n < collections.size(); ++n)
+    lists[n] = collections[n]->Node(node).Replace(std::move(lists[n]), loadedFilename);
+  if (node == qvUserNode) NameUserNodes();
   NotifyClients();
 }
 
@@ -179,6 +177,11 @@ void TQvDatabase::SetCurrentProject(std::shared_ptr<tQvProject> project) {
 }
 
 void TQvDatabase::ForgetProject() { fCurrentProject = nullptr; }
+
+void TQvDatabase::NameUserNodes() {
+  for (tQuorItemsCollection* kind : CollectionsOf(AllKinds()))
+    kind->UserItems().NodeCaption = CustomProjectDataLoaded() ? fCurrentProject->Name() : "User";
+}
 
 bool TQvDatabase::CustomProjectDataLoaded() const { return fCurrentProject && fCurrentProject->UseProjectDB(); }
 

@@ -65,6 +65,7 @@ class TQvDatabase {
   const std::shared_ptr<tQvProject>& CurrentProject() const { return fCurrentProject; }
   void SetCurrentProject(std::shared_ptr<tQvProject> project);  // loads them for another project
   void ForgetProject();                                         // none from now on; the nodes stay
+  void NameUserNodes();  // after the project whose database they hold, else "User"
   bool CustomProjectDataLoaded() const;
   std::string CustomDataFilename() const;  // as the project has it now
   const std::string& CurrentCustomDataFilename() const { return fOwnFiles[qvUserNode].name; }  // as it was loaded

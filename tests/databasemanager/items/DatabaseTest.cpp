@@ -2,7 +2,9 @@
 
 #include <csignal>
 
+#include "common/text/Numbers.h"
 #include "common/text/Strings.h"
+#include "databasemanager/items/kinds/ListTexts.h"
 #include "tests/databasemanager/support/Installed.h"
 
 namespace quorvel {
@@ -14,12 +16,22 @@ using testing::Not;
 using testing::ThrowsMessage;
 using DatabaseFiles = Installed;
 
+// 189.26800 and 189.26801 are the same number of single precision.
+bool HoldSameNumbers(const std::string& a, const std::string& b) {
+  const std::size_t start = a.find('>') + 1;
+  const auto numbers = [&](const std::string& line) { return ListEntries(line.substr(start)); };
+  const bool onlyNumbers = a.find_first_not_of("0123456789., ", start) == a.rfind('<') && a.find('.') != a.npos;
+  return onlyNumbers && a.compare(0, start, b, 0, start) == 0 &&
+         std::ranges::equal(numbers(a), numbers(b), {}, ReadFloat, ReadFloat);
+}
+
 // The first pair of lines that differ and hold none of the tags; empty when there is none.
 std::string FirstDifference(std::string_view a, std::string_view b, std::initializer_list<const char*> tags) {
   while (!a.empty() || !b.empty()) {
     const std::string lineA(TakeLine(a)), lineB(TakeLine(b));
     const auto isIn = [&](const char* tag) { return lineA.find(tag) != lineA.npos; };
-    if (lineA != lineB && std::ranges::none_of(tags, isIn)) return lineA + "\n" + lineB;
+    if (lineA != lineB && !HoldSameNumbers(lineA, lineB) && std::ranges::none_of(tags, isIn))
+      return lineA + "\n" + lineB;
   }
   return "";
 }

@@ -7,9 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "common/system/Host.h"
 #include "databasemanager/items/Database.h"
-#include "tests/common/TemporaryFolder.h"
+#include "tests/windows/support/EmptyInstallation.h"
 #include "tests/windows/support/ProjectFolders.h"
 
 namespace quorvel {
@@ -48,16 +47,11 @@ class Installed : public testing::Test {
   static constexpr char SystemFile[] = "sys.basedata/database.qdb", UserFile[] = "sys.userdata/userdatabase.qdb";
 
   Installed() {
-    for (const char* folder : {"win32", "sys.basedata", "sys.userdata", "Workspace"})
-      std::filesystem::create_directory(root / folder);
-    SetProgramFile(root / "win32/Armarium");
+    CreateFolder(root / "sys.userdata");
     workspace.SetPath(root / "Workspace");
     database.LoadData();
   }
-  ~Installed() override {
-    DeveloperMode = false;
-    SetProgramFile(program_);
-  }
+  ~Installed() override { DeveloperMode = false; }
 
   void LoadShippedDatabase() {
     std::filesystem::copy_file(ShippedData(SystemFile), root / SystemFile);
@@ -86,8 +80,7 @@ class Installed : public testing::Test {
     return dynamic_cast<Item&>(item);
   }
 
-  const std::string program_ = ProgramFile();
-  TemporaryFolder root;
+  EmptyInstallation root;
   tQvWorkspace workspace;
   TQvDatabase database{workspace};
 };
