@@ -77,4 +77,13 @@ std::string FixedText(double value, int decimals, int width) {
 
 std::string IntText(long long value, int width) { return Padded(std::to_string(value), width); }
 
+std::string GeneralText(double value) {
+  char digits[32];
+  const std::string text(digits,
+                         std::to_chars(digits, std::end(digits), value + 0.0, std::chars_format::general, 15).ptr);
+  const std::size_t exponent = text.find('e');
+  return exponent == std::string::npos ? text
+                                       : text.substr(0, exponent) + "E" + IntText(ReadInt(text.substr(exponent + 1)));
+}
+
 }  // namespace quorvel

@@ -17,6 +17,8 @@ float ReadFloat(std::string_view text);
 // A number in fixed-point notation with "." as separator, right-aligned in a field of at least `width` characters.
 std::string FixedText(double value, int decimals, int width = 0);
 std::string IntText(long long value, int width = 0);
+// The shortest form with up to 15 digits: 0.25, 1000, 1E20, 1.5E-7.
+std::string GeneralText(double value);
 
 // The nearest whole number; a half goes to the even neighbour.
 inline double RoundToWhole(double value) { return std::nearbyint(value); }

@@ -1,0 +1,142 @@
+#include "viewer/shell/scripts/MapScriptWindow.h"
+
+#include <Qsci/qscilexerpascal.h>
+#include <Qsci/qsciscintilla.h>
+
+#include "viewer/base/BusyStatus.h"
+#include "viewer/shell/scripts/MapScriptHost.h"
+#include "viewer/shell/scripts/QueryValueDialog.h"
+
+namespace quorvel {
+namespace {
+
+constexpr int MillisecondsBetweenEvents = 50;
+
+constexpr const char* FirstScript =
+    "// ------------------------------------------\n"
+    "// VISTREL MapScript\n"
+    "// Esc stops a script that runs on and on.\n"
+    "// ------------------------------------------\n"
+    "Begin \n"
+    "{Edit your code here for the main routine}\n"
+    "\n\n\n\n\n"
+    "end; ";
+
+// The editor paints by itself, so it is told the theme's colours.
+void TakeTheme(QsciScintilla& editor, QsciLexer& lexer) {
+  const QPalette palette = QApplication::palette();
+  QFont font("Liberation Mono", QApplication::font().pointSize() + 1);
+  font.setStyleHint(QFont::Monospace);
+  lexer.setFont(font);
+  lexer.setDefaultPaper(palette.base().color());
+  lexer.setPaper(palette.base().color());
+  lexer.setColor(palette.text().color());
+  using enum decltype(QsciLexerPascal::Keyword);
+  for (const int style : {Comment, CommentParenthesis, CommentLine})
+    lexer.setColor(palette.placeholderText().color(), style);
+  for (const int style : {Keyword, Number, HexNumber}) lexer.setColor(palette.link().color(), style);
+  for (const int style : {SingleQuotedString, UnclosedString}) lexer.setColor(palette.brightText().color(), style);
+  editor.setLexer(&lexer);
+  editor.setMarginsFont(font);
+  font.setBold(true);
+  lexer.setFont(font, Keyword);
+  editor.setMarginsBackgroundColor(palette.window().color());
+  editor.setMarginsForegroundColor(palette.placeholderText().color());
+  editor.setFoldMarginColors(palette.base().color(), palette.base().color());
+  editor.setCaretForegroundColor(palette.text().color());
+  editor.setSelectionBackgroundColor(palette.midlight().color());
+  editor.resetSelectionForegroundColor();
+}
+
+QsciScintilla* ScriptEditor() {
+  auto* editor = Named("editor", new QsciScintilla);
+  editor->setUtf8(true);
+  editor->setFolding(QsciScintilla::BoxedTreeFoldStyle);
+  TakeTheme(*editor, *new QsciLexerPascal(editor));
+  editor->setMarginLineNumbers(1, true);
+  editor->setMarginWidth(1, "0000");
+  editor->setAutoIndent(true);
+  editor->setTabWidth(2);
+  editor->setScrollWidth(1);
+  editor->setScrollWidthTracking(true);
+  editor->setText(FirstScript);
+  editor->setCursorPosition(6, 0);
+  return editor;
+}
+
+// While it lives the user can do nothing but press Esc: a click might replace the map under the running script.
+class EscapeOnly : public QObject {
+ public:
+  EscapeOnly() { qApp->installEventFilter(this); }
+  bool pressed = false;
+
+ private:
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() == QEvent::KeyPress) pressed |= static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    if (event->type() == QEvent::Close) event->ignore();
+    return event->isInputEvent() || event->type() == QEvent::Close || event->type() == QEvent::Shortcut;
+  }
+};
+
+}  // namespace
+
+TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
+    : ToolWindow("TfrmMapScript", "VISTREL MapScript", owner), editor_(ScriptEditor()) {
+  output_->setReadOnly(true);
+  output_->setLineWrapMode(QPlainTextEdit::NoWrap);
+  auto* snippets = Named("snippets", new QComboBox);
+  snippets->addItems({"AnalyseMap;", "AnalyseMask(FALSE);"});
+  const auto copyAll = [this] {
+    output_->selectAll();
+    output_->copy();
+  };
+  const auto insert = [=, this] {
+    editor_->replaceSelectedText(snippets->currentText());
+    editor_->setFocus();
+  };
+  QWidget* outputSide = Stack({WithRole("terminal", output_),
+                               Row({Button(Command("bt_copyall", "Copy screen", "clipboard", copyAll)),
+                                    Button(Command("btClear", "Clear Screen", "eraser", [this] { Clear(); }))})});
+  QWidget* editorSide =
+      Stack({editor_, Row({snippets, Button(Command("btInsertCode", "Insert", "plus", insert)), Spring(),
+                           Button(Command("btRun", "Run script...", "play", [this] { btRunClick(); }))})});
+  QAction* showHelp = Command("btHelp", "Help", "question-circle", [&help] { help.ShowScriptCommands(); });
+  QSplitter* sides = Split(Qt::Horizontal, {outputSide, editorSide});
+  SetContent({sides}, {NoButton, {"Button2", "Close"}, {Button(showHelp)}}, {1100, 560});
+  sides->setSizes({550, 550});
+}
+
+void TfrmMapScript::btRunClick() {
+  const BusyStatus busy("Running the script. Esc stops it.");
+  const QScopeGuard showRest([this] { ShowWrittenLines(); });
+  sinceEvents_.start();
+  RunMapScript(editor_->text().toStdString(), *this);
+}
+
+void TfrmMapScript::ShowWrittenLines() {
+  if (!written_.empty()) output_->appendPlainText(std::exchange(written_, {}).join('\n'));
+}
+
+void TfrmMapScript::WriteLine(const std::string& line) { written_ << QString::fromStdString(line); }
+
+void TfrmMapScript::Clear() {
+  written_.clear();
+  output_->clear();
+}
+
+float TfrmMapScript::QueryValue(const std::string& title, const std::string& description, float proposal) {
+  ShowWrittenLines();
+  return TdlgQueryValue::Execute(title, description, proposal);
+}
+
+bool TfrmMapScript::StopRequested() {
+  constexpr int manyLines = 2000;
+  if (sinceEvents_.elapsed() < MillisecondsBetweenEvents && written_.size() < manyLines) return false;
+  ShowWrittenLines();
+  const EscapeOnly escape;
+  QApplication::processEvents();
+  sinceEvents_.start();
+  return escape.pressed;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "viewer/shell/scripts/language/Value.h"
+
+namespace quorvel::script {
+
+enum class Operator {
+  Add,
+  Subtract,
+  Multiply,
+  Divide,
+  Div,
+  Mod,
+  And,
+  Or,
+  Xor,
+  Equal,
+  NotEqual,
+  Less,
+  LessOrEqual,
+  Greater,
+  GreaterOrEqual
+};
+
+// Whole numbers stay whole, but for "/". "+" joins when one side is a text. "and", "or", "xor" and "not" work on the
+// bits of numbers. A division by zero and a result that is too large raise.
+Value Apply(Operator operation, const Value& left, const Value& right);
+Value Not(const Value& value);
+
+// The result of a calculation with real numbers; raises when it has overflowed.
+double Bounded(double result);
+
+}  // namespace quorvel::script
