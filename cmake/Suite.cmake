@@ -3,7 +3,7 @@
 # projects and results, stays.
 set(SUITE ${PROJECT_SOURCE_DIR}/build/suite)
 
-file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/data data/sys.* data/Workspace)
+file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/data data/sys.* data/win64 data/Workspace)
 list(TRANSFORM folders REPLACE ".+" "COMMAND;${CMAKE_COMMAND};-E;copy_directory;data/\\0;${SUITE}/\\0"
      OUTPUT_VARIABLE copies)
 add_custom_target(suite_data

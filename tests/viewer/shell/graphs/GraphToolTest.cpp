@@ -1,0 +1,250 @@
+#include <filesystem>
+
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "tests/viewer/shell/graphs/GraphFixture.h"
+#include "tests/windows/support/ProjectFolders.h"
+
+namespace quorvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+TEST_F(Graphs, ColumnsOfTheTableAreThoseOfTheFile) {
+  const GraphTable receptor = Read1DDataFile(series);
+  EXPECT_EQ(receptor.title, " Receptor: Yard");
+  EXPECT_THAT(receptor.names, ElementsAre("Date", "Time", "min", "z(m)", "T(°C)", "q"));
+  EXPECT_THAT(receptor.rows.at(9), ElementsAre("01.07.2025", " 11.50.00", " 50", " 3", " 28", " 9"));
+
+  const GraphTable other = ReadInflowProfileFile(home.Write("a.txt", "#a b\n%no\n %yes\n\n1234567890123456789012345"));
+  EXPECT_THAT(other.rows, ElementsAre(ElementsAre("%yes"), IsEmpty(), ElementsAre("12345678901234567890")));
+  EXPECT_THROW(Read1DDataFile(home / "missing"), std::runtime_error);
+}
+
+TEST_F(Graphs, SaysWhenTheSheetDoesNotHoldTheFile) {
+  for (const auto& [piece, count] : {std::pair{" x", 51}, {"\n1", 50001}}) {
+    std::string text = "#";
+    for (int n = 0; n < count; ++n) text += piece;
+    GraphTool tool;
+    ScriptedUser user({home.Write("large.txt", text)});
+    tool.OpenDataFile(0);
+    EXPECT_EQ(tool.graph.table.names.size() + tool.graph.table.rows.size(), count - 1u);
+    EXPECT_THAT(user.Seen.back(), HasSubstr("is not shown"));
+  }
+}
+
+TEST_F(Graphs, SheetAndExtractFollowSkipAndInterval) {
+  GraphTool tool;
+  Open(tool, series);
+  tool.selectedVariable = 5;
+  tool.SetThinning(2, 0);
+  EXPECT_EQ(tool.Series().pointInterval, 1);
+  tool.FindInterval();
+  EXPECT_EQ(tool.Series().pointInterval, 2);
+  std::string column;
+  for (int row = 1; row <= 6; ++row) column += tool.SheetText(row, 5) + "|";
+  EXPECT_EQ(column, "---|---| 23|  .  | 24|  .  |");
+
+  const std::string before = home.Read("ATM Yard.1dt");
+  ScriptedUser user({home / "atm yard.1DT", home / "thin.1DT"});
+  tool.ExtractVariableToFile();
+  EXPECT_EQ(home.Read("ATM Yard.1dt"), before);
+  tool.ExtractVariableToFile();
+  const GraphTable thin = Read1DDataFile(home / "thin.1DT");
+  ASSERT_EQ(thin.rows.size(), 4u);
+  EXPECT_EQ(thin.Cell(1, 5) + thin.Cell(4, 5), " 23 26");
+}
+
+TEST_F(Graphs, BuildsTheCommandsOfTheSettings) {
+  GraphTool tool;
+  ScriptedUser user;
+  tool.AddToMyScript(ScriptExtent::FullSettings);
+  EXPECT_THAT(user.Seen, ElementsAre("You must at least specify one independent axis !"));
+  EXPECT_EQ(tool.myScript, "");
+
+  Open(tool, series);
+  Open(tool, series, 1);
+  Graph& graph = tool.graph;
+  graph.series[4] = {.selected = true, .skipCount = 1, .pointInterval = 2, .smoothMode = 2, .fromFile2 = true};
+  graph.series[5] = {.selected = true, .secondValueAxis = true, .lineStyle = 2};
+  graph.axes[Graph::X1].title = "";
+  graph.axes[Graph::Y1] = {"y", "T", GraphAxis::Log2, true, false, 1, 32.5};
+  graph.legendTitle = "Key";
+  graph.legendFrame = true;
+  graph.borders = {true, true, false, false};
+  tool.AddToMyScript(ScriptExtent::FullSettings);
+  EXPECT_EQ(ReplaceAll(tool.myScript, " \n", "~\n"), R"script($VER
+cd $DATADIR
+# Enable/disable second x/y axis, Labels ----------
+unset x2tics
+set y2tics
+set xlabel ""~
+set ylabel "T"
+set x2label ""
+set y2label "Y2"
+unset xzeroaxis
+set yzeroaxis linetype 0 ~
+unset x2zeroaxis
+unset y2zeroaxis
+set autoscale x
+set yrange [1.00:32.50]
+set autoscale y2
+unset logscale xx2y2
+set logscale y 2
+# Global linestyle -------------
+set style data lines
+# Settings key (legend) -------------
+set key left top title "Key" box 1
+# Set borders ---------------------
+set border 3
+# Set Date/Time Axis DD.MM.YYYY HH:SS -------
+set xdata time
+set mxtics 6
+set xtics rotate 21600
+set timefmt "%d.%m.%Y  %H.%M"~
+# Start plot  -------------
+plot $DATAFILE every 2::1 using 1:5 smooth csplines title "T(°C)",\
+                "" using 1:6 axes x1y2 title "q" with points,\
+     $DATAFILE2 every 2::1 using 1:5 smooth csplines title "T(°C)"
+)script");
+}
+
+TEST(GraphMacros, AreReplacedOnceInALine) {
+  const GnuplotRun run{{"/a b/one.1D", ""}, "/out/x.eps", 0, false};
+  const std::pair<const char*, const char*> cases[] = {
+      {"$datafile $DATAFILE", "\"one.1D\" $DATAFILE"},
+      {"$DATAFILE2 $DATADIR2 $DATADIR", "\"\" \"\" \"/a b\""},
+      {"$Terminal $OUTFILE.$FILEEXT", "postscript eps enhanced monochrome /out/x.eps.eps"}};
+  for (const auto& [line, replaced] : cases) EXPECT_EQ(SubstituteGraphMacros(run, line), replaced);
+}
+
+// gnuplot's table mode writes the points that it would draw. The second file has the name of the first.
+TEST_F(Graphs, GnuplotDrawsTheTimesAndValuesOfBothFiles) {
+  CreateFolder(home / "other");
+  GraphTool tool;
+  Open(tool, series);
+  Open(tool, home.Write("other/ATM Yard.1dt", "#\n#\n02.07.2025 09.30.00 0 1 77\n"), 1);
+  tool.graph.series[4] = {.selected = true, .pointInterval = 2, .fromFile2 = true};
+  tool.myScript = "set table 'points.txt'";
+  tool.AddToMyScript(ScriptExtent::FullSettings);
+  const ScriptedUser user;
+  tool.PreviewMyScript();
+  for (const char* point : {"01.07.2025  11.10\"  22", "01.07.2025  11.50\"  26", "02.07.2025  09.30\"  77"})
+    EXPECT_THAT(home.Read("points.txt"), HasSubstr(point));
+}
+
+TEST_F(Graphs, GnuplotTakesEveryChoiceAndFormat) {
+  GraphTool tool;
+  ScriptedUser user;
+  Open(tool, series);
+  Graph& graph = tool.graph;
+  graph.independentVariables[1] = 3;
+  graph.legendFrame = true;
+  for (int n = 0; n < 8; ++n) {
+    graph.independentAxis = n % 2 ? Graph::X : Graph::Y;
+    graph.dateTimeAxis = n < 2;
+    graph.independentVariables[0] = graph.dateTimeAxis ? 1 : 3;
+    graph.series[4] = {true, (n & 2) != 0, (n & 4) != 0, n, 0, 2, n % 6};
+    graph.globalStyle = 1 + n % 6;
+    graph.legendPosition = n % 7;
+    graph.borders[n % 4] = false;
+    for (GraphAxis& axis : graph.axes) axis = {axis.name, "µ", GraphAxis::Type(n / 3), n > 3, n != 7, 1, 64};
+    tool.PreviewPlot();
+    EXPECT_THAT(tool.picture, StartsWith("\x89PNG")) << tool.generatedScript;
+  }
+  EXPECT_THAT(user.Seen, IsEmpty());
+
+  tool.AddToMyScript(ScriptExtent::FullSettings);
+  const char* beginnings[] = {"%!PS", "%!PS", "GIF8", "\x89PNG", "%!PS", "<?xml"};
+  for (int format = 0; format < 6; ++format) {
+    tool.outputName = "chart" + std::to_string(format);
+    tool.SetFormat(format);
+    tool.MakeGraphicsFile();
+    EXPECT_THAT(home.Read(tool.outputName), StartsWith(beginnings[format])) << format;
+  }
+  EXPECT_THAT(user.Seen, ElementsAre(StartsWith("The GIF format")));
+}
+
+TEST_F(Graphs, ForeignNamesRunNothing) {
+  const std::string head = "#z `touch${IFS}a` \";system('>b');\" \\\\`>c`\\ $DATAFILE$datadir\n";
+  for (const char* name :
+       {"<touch d", "`touch e`", "x\";system('>f');\"", ";system('>g');", "$DATADIR", "a\n!touch h"}) {
+    GraphTool tool;
+    Open(tool, home.Write(name, head + "1 2 3 4 5\n2 3 4 5 6\n"));
+    tool.graph.independentVariables[0] = 1;
+    for (int n = 1; n < 5; ++n) tool.graph.series[n].selected = true;
+    ScriptedUser user;
+    tool.PreviewPlot();
+    tool.AddToMyScript(ScriptExtent::FullSettings);
+    tool.PreviewMyScript();
+    EXPECT_THAT(user.Seen, IsEmpty()) << tool.generatedScript;
+  }
+  for (const char* made : {"a", "b", "c", "d", "e", "f", "g", "h"}) EXPECT_FALSE(FileExists(home / made)) << made;
+}
+
+TEST_F(Graphs, AFailedRunGivesAMessageAndNoOldPicture) {
+  GraphTool tool;
+  ScriptedUser user;
+  for (const char* script : {"plot nonsense(x)", "", "plot x\nnonsense"}) {
+    tool.myScript = "plot x\npause -1";
+    tool.PreviewMyScript();
+    EXPECT_NE(tool.picture, "");
+    tool.myScript = script;
+    tool.PreviewMyScript();
+    EXPECT_EQ(tool.picture, "");
+  }
+
+  tool.myScript = "plot x";
+  tool.MakeGraphicsFile();
+  const std::string path = std::getenv("PATH");
+  setenv("PATH", "/nowhere", 1);
+  tool.MakeGraphicsFile();
+  setenv("PATH", path.c_str(), 1);
+  // The installation's own gnuplot comes first; this one does nothing, and leaves the old file.
+  CreateFolder(SysDir + "/gnuplot");
+  std::filesystem::create_symlink("/bin/true", SysDir + "/gnuplot/gnuplot");
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(user.Seen, testing::AllOf(testing::SizeIs(5), testing::Each(StartsWith(NoOutput))));
+}
+
+TEST_F(Graphs, LibraryKeepsScriptsByCategory) {
+  CreateFolder(home / "lib");
+  home.Write("lib/a.esc", "Twin\n\nfirst\nplot 1");
+  home.Write("lib/b.ESC", "Twin\nWind\nsecond\nplot 2");
+  home.Write("lib/c.esc", "Short");
+  ScriptLibrary library(home / "lib");
+  library.Collect_Scriptfiles();
+  EXPECT_THAT(library.Categories(), ElementsAre("<unnamed>", "Wind"));
+  EXPECT_THAT(library.Names("<unnamed>"), ElementsAre("Twin", "Short"));
+  EXPECT_EQ(library.Load("Twin"), ScriptLines{"plot 2"});
+
+  ScriptedUser user({"No"});
+  EXPECT_FALSE(library.Save({.name = "a", .category = "", .description = ""}, {"lost"}));
+  EXPECT_THAT(home.Read("lib/a.esc"), HasSubstr("first"));
+  EXPECT_TRUE(library.Save({.name = "../new", .category = "wind", .description = "°"}, {"plot 3"}));
+  EXPECT_EQ(library.Load("../new"), ScriptLines{"plot 3"});
+  EXPECT_EQ(library.Categories().size(), 3u);
+}
+
+TEST_F(Graphs, ShippedScriptsDrawAReceptor) {
+  std::filesystem::copy(ShippedData("win64/scriptlib"), home / "win64/scriptlib");
+  GraphTool tool;
+  tool.library.Collect_Scriptfiles();
+  Open(tool, home.Write("wide.1DT",
+                        "#\n#\n01.07.2025 11.10.00 10 1 5 6 7 8 9 10 11 12 13\n"
+                        "01.07.2025 11.20.00 20 1 6 7 8 9 10 11 12 13 14\n"
+                        "01.07.2025 11.20.00 20 3 7 8 9 10 11 12 13 14 15\n"));
+  ScriptedUser user;
+  ASSERT_THAT(tool.library.Names({}), testing::Not(IsEmpty()));
+  for (const std::string& name : tool.library.Names({})) {
+    tool.TakeFromLibrary(name, true);
+    tool.PreviewMyScript();
+    EXPECT_THAT(user.Seen, IsEmpty()) << name;
+  }
+}
+
+}  // namespace
+}  // namespace quorvel

@@ -1,0 +1,48 @@
+#include "tests/viewer/shell/graphs/GraphFixture.h"
+#include "tests/windows/support/Controls.h"
+#include "viewer/shell/graphs/GraphWindow.h"
+
+namespace quorvel {
+namespace {
+
+TEST_F(Graphs, WindowLeadsFromAFileToAChartAndIntoTheLibrary) {
+  ScriptedUser user({series, "warmth", home.Write("short.txt", "#a b\n1 2\n")});
+  TfrmVistrelview window;
+  window.Show();
+  const auto click = [&](const char* name) { Control<QAbstractButton>(window, name).click(); };
+  EXPECT_EQ(Control<QComboBox>(window, "cb_scriptcategories").currentText(), "<No scripts found>");
+
+  click("btopenfile1");
+  EXPECT_EQ(Control<QLabel>(window, "filetype").text(), "File Type: Receptor Time Series");
+  EXPECT_EQ(Control<QLabel>(window, "independentAxis1").text(), "X1 axis");
+  auto& variables = Control<QListWidget>(window, "clb_varlist");
+  variables.setCurrentRow(4);
+  variables.item(4)->setCheckState(Qt::Checked);
+  Control<QSpinBox>(window, "skipCount").setValue(1);
+  click("bt_findinterval");
+  click("bt_renameSeries");
+  variables.setCurrentRow(5);
+  EXPECT_EQ(Control<QSpinBox>(window, "pointInterval").value(), 0);
+  EXPECT_EQ(Control<QTableView>(window, "datasheet").model()->index(0, 4).data(), "---");
+
+  click("PreviewPlot");
+  EXPECT_FALSE(Control<QLabel>(window, "picture").pixmap().isNull());
+  click("AddCMDOnly");
+  const QString script = "plot $DATAFILE every 2::1 using 1:5 title \"warmth\"\n";
+  auto& myScript = Control<QPlainTextEdit>(window, "myScript");
+  EXPECT_EQ(myScript.toPlainText(), script);
+
+  click("bt_savescript");
+  Control<QListWidget>(window, "lb_scriptnames").setCurrentRow(0);
+  EXPECT_EQ(Control<QLabel>(window, "scriptDescription").text(), "<Description of script>");
+  click("bt_addLib2Myscript");
+  EXPECT_EQ(myScript.toPlainText(), script + script);
+
+  click("btopenfile1");
+  EXPECT_EQ(variables.count(), 2);
+  EXPECT_EQ(Control<QComboBox>(window, "independentVariable1").currentText(), "a");
+  EXPECT_TRUE(Control<QCheckBox>(window, "dateTimeAxis").isChecked());
+}
+
+}  // namespace
+}  // namespace quorvel

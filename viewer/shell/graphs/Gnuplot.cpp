@@ -1,0 +1,102 @@
+#include "viewer/shell/graphs/Gnuplot.h"
+
+#include <QProcess>
+#include <QStandardPaths>
+#include <cctype>
+
+#include "common/system/Files.h"
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "viewer/base/ViewerGlobals.h"
+
+namespace quorvel {
+namespace {
+
+std::string Escaped(std::string_view text) {
+  std::string result;
+  for (std::size_t n = 0; n < text.size(); ++n) {
+    const char c = text[n];
+    if (c == '\\' || c == '"' || c == '`')
+      result += {'\\', c};
+    else if (c == '$' && n + 1 < text.size() && std::isalpha(static_cast<unsigned char>(text[n + 1])))
+      result += "\\044";  // a macro in here would be replaced, and its quotes would end the text
+    else if (c == '\n')
+      result += "\\n";
+    else
+      result += static_cast<unsigned char>(c) < ' ' ? ' ' : c;
+  }
+  return result;
+}
+
+// gnuplot runs a file name that begins with "<" as a command, and takes "$", "-" and "+" for data of its own.
+std::string QuotedFileName(const std::string& path) {
+  const std::string name = FileNameOf(path);
+  return GnuplotText(name.find_first_of("<$-+@~") == 0 ? "./" + name : name);
+}
+
+std::string Terminal(const GnuplotRun& run) {
+  const GraphFormat& format = GraphFormats[run.format];
+  return std::string(format.terminal) + (!format.takesColourWord ? "" : run.colour ? " color" : " monochrome");
+}
+
+QString GnuplotProgram() {
+  const QString folder = QString::fromStdString(SysDir + "/gnuplot");
+  for (const char* name : {"gnuplot", "wgnuplot"})
+    if (const QString own = QStandardPaths::findExecutable(name, {folder}); !own.isEmpty()) return own;
+  return "gnuplot";
+}
+
+// With nothing to read, so that a "pause" in a script doesn't wait for ever.
+GnuplotResult RunAndWait(const QString& program, const QString& argument, const QString& folder) {
+  QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+  environment.insert("LC_ALL", "C.UTF-8");
+  QProcess process;
+  process.setProcessEnvironment(environment);
+  process.setWorkingDirectory(folder);
+  process.setStandardInputFile(QProcess::nullDevice());
+  process.setStandardOutputFile(QProcess::nullDevice());
+  process.start(program, {argument});
+  if (!process.waitForFinished(-1))
+    return {false, (program + " could not be started: " + process.errorString()).toStdString()};
+  return {process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0,
+          process.readAllStandardError().right(1000).trimmed().toStdString()};
+}
+
+}  // namespace
+
+std::string GnuplotText(std::string_view text) { return '"' + Escaped(text) + '"'; }
+
+std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
+  // The longer names come before those that they begin with.
+  const std::pair<std::string_view, std::string> macros[] = {
+      {"$DATAFILE2", QuotedFileName(run.dataFiles[1])},
+      {"$DATADIR2", GnuplotText(FolderOf(run.dataFiles[1]))},
+      {"$OUTFILE", Escaped(run.outputFile)},
+      {"$FILEEXT", GraphFormats[run.format].extension + 1},
+      {"$DATAFILE", QuotedFileName(run.dataFiles[0])},
+      {"$DATADIR", GnuplotText(FolderOf(run.dataFiles[0]))},
+      {"$TERMINAL", Terminal(run)},
+      {"$VER", "# VISTREL Graph ScriptConvert v1.3 for GNUPLot 4.0+"}};
+  for (const auto& [macro, replacement] : macros)
+    if (const std::size_t at = ToUpper(line).find(macro); at != std::string::npos)
+      line.replace(at, macro.size(), replacement);
+  return line;
+}
+
+ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run) {
+  ScriptLines script{"set terminal $Terminal", "set output \"$OUTFILE\""};
+  script.insert(script.end(), lines.begin(), lines.end());
+  std::string bytes;
+  for (std::string& line : script) {
+    line = SubstituteGraphMacros(run, line);
+    bytes += line + '\n';
+  }
+  WriteFileBytes(scriptFile, bytes);
+  return script;
+}
+
+GnuplotResult RunGnuplot(const std::string& scriptFile, const std::string& folder) {
+  return RunAndWait(GnuplotProgram(), QString::fromStdString(scriptFile), QString::fromStdString(folder));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quorvel {
+
+using ScriptLines = std::vector<std::string>;
+
+struct GraphFormat {
+  const char* entry;   // in the list of formats
+  const char* filter;  // in the file dialog
+  const char* extension;
+  const char* terminal;
+  bool takesColourWord = false;
+};
+
+inline constexpr std::array<GraphFormat, 6> GraphFormats{{
+    {"Enhanced PS (.eps)", "Enhanced Postscript (*.eps)", ".eps", "postscript eps enhanced", true},
+    {"Simple PS (.ps)", "Postscript (*.ps)", ".ps", "postscript enhanced", true},
+    {"(GIF)", "GIF (*.gif)", ".gif", "gif"},
+    {"PNG", "PNG (*.png)", ".png", "png enhanced small size 800,600"},
+    {"LaTeX eps fig", "LaTex EPS (*.eps)", ".eps", "epslatex"},
+    {"SVG", "SVG for Web (*.svg)", ".svg", "svg size 800,600 dynamic"},
+}};
+inline constexpr int GifFormat = 2, PngFormat = 3;
+
+// What the macros of a script stand for. The paths are absolute.
+struct GnuplotRun {
+  std::array<std::string, 2> dataFiles;
+  std::string outputFile;
+  int format = PngFormat;
+  bool colour = true;
+};
+
+// The text in double quotes, so that neither gnuplot nor the macros take any of it for a command.
+std::string GnuplotText(std::string_view text);
+
+// Replaces the first "$DATAFILE", "$DATADIR", "$OUTFILE", ... of the line, in any letter case.
+std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line);
+
+// Writes the lines for terminal and output and then the given ones, with their macros replaced. Returns what it wrote.
+ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run);
+
+struct GnuplotResult {
+  bool succeeded;
+  std::string messages;
+};
+
+// Runs the installation's gnuplot, or else that of the search path, in a folder, and waits for its end.
+GnuplotResult RunGnuplot(const std::string& scriptFile, const std::string& folder);
+
+}  // namespace quorvel
