@@ -33,6 +33,9 @@ program(ConvertWeather kernel/ConvertWeatherMain.cpp ON kernel/boundary IN win64
 
 floor(windows ON common USES Qt6::Widgets Qt6::Svg Qt6::Charts Gsf)
 
+floor(kernel/window ON kernel/runcontrol windows)
+program(Quorvel4Window kernel/window/Main.cpp ON kernel/window IN win64)
+
 floor(viewer/base ON windows)
 floor(viewer/map2d ON viewer/base)
 floor(viewer/scene3d ON viewer/map2d)

@@ -9,6 +9,7 @@ set_source_files_properties(windows/support/ProjectFolders.cpp PROPERTIES
   COMPILE_DEFINITIONS "SOURCE_FOLDER=\"${PROJECT_SOURCE_DIR}\";BUILD_FOLDER=\"${PROJECT_BINARY_DIR}\"")
 
 # The real programs that the tests of a floor start.
+set(kernel/window_RUNS Quorvel4Window)
 set(viewer/results_RUNS Quorvel4)
 
 foreach(floor ${FLOORS})

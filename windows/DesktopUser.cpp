@@ -38,7 +38,7 @@ void DesktopUser::Tell(Severity severity, const std::string& text) {
 
 Answer DesktopUser::Ask(const std::string& question, Answers offered) {
   using enum QMessageBox::StandardButton;
-  constexpr std::array buttons{Yes | No, Yes | No | Cancel, Ok | Cancel};
+  constexpr std::array buttons{Yes | No, Yes | No | Cancel, Ok | Cancel, Yes | Cancel};
   const int button = ShowBox(QMessageBox::Question, question, buttons[static_cast<int>(offered)]);
   return button == Yes || button == Ok ? Answer::Yes : button == No ? Answer::No : Answer::Cancel;
 }

@@ -76,12 +76,16 @@ void tQvWorkspace::WritePath() const {
 
 bool tQvWorkspace::Valid() const { return !fPath.empty() && FolderExists(fPath); }
 
+void tQvWorkspace::Visit(const std::string& folder) {
+  fPath = folder;
+  fLastActiveProjectFolderName.clear();
+  ScanProjects();
+}
+
 void tQvWorkspace::SetPath(const std::string& folder) {
   const std::string path = ExistingPath(AbsolutePath(folder));
   if (path == fPath || !FolderExists(path)) return;
-  fPath = path;
-  fLastActiveProjectFolderName.clear();
-  ScanProjects();
+  Visit(path);
   try {
     WritePath();
   } catch (const std::system_error& error) {  // an installation that this user may not write to is still of use

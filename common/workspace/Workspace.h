@@ -68,6 +68,7 @@ class tQvWorkspace {
   const std::string& Path() const { return fPath; }  // empty when not set
   bool Valid() const;                                // the folder exists
   void SetPath(const std::string& folder);           // switches to another existing folder
+  void Visit(const std::string& folder);             // the same for this process only
   void ReadPath();
   void WritePath() const;
   void ScanProjects();

@@ -14,9 +14,18 @@
 
 namespace quorvel {
 
-tRunStatus RunStatus;
-
 namespace {
+
+std::function<void(const tRunReport&)> runDisplay;
+
+void WriteToConsole(const tRunReport& report) {
+  if (report.kind == tRunReport::Line)
+    std::cout << (report.text == "*" ? std::string(89, '_') : report.text) << std::endl;
+  if (report.kind == tRunReport::Header2 && RunInThread && isatty(STDOUT_FILENO))
+    std::cout << "\033]0;Quorvel: " << SimName << " | " << report.text << '\a' << std::flush;
+}
+
+void Report(const tRunReport& report) { runDisplay ? runDisplay(report) : WriteToConsole(report); }
 
 std::string TimePrefix(bool elapsed) {
   return "[" + (elapsed ? DurationStr(RunStartTime, UtcNow()) + " " : TimeText(LocalNow())) + "] ";
@@ -40,9 +49,7 @@ tFontType StyleOfName(const std::string& name) {
 
 }  // namespace
 
-void PostLogLine(const std::string& text, tFontType) {
-  std::cout << (text == "*" ? std::string(89, '_') : text) << std::endl;
-}
+void PostLogLine(const std::string& text, tFontType style) { Report({tRunReport::Line, text, style}); }
 
 void PostErrorBlock(std::initializer_list<std::string> messages) {
   const std::string line = "!!" + std::string(87, '-');
@@ -62,21 +69,13 @@ void PostLogMessage(const std::string& text, const std::string& styleName) {
     PostLogLine(text, StyleOfName(styleName));
 }
 
-void ShowHeader1(const std::string& text) { RunStatus.header1 = text; }
+void ShowHeader1(const std::string& text) { Report({tRunReport::Header1, text}); }
+void ShowHeader2(const std::string& text) { Report({tRunReport::Header2, text}); }
+void ShowHeader3(const std::string& text) { Report({tRunReport::Header3, text}); }
+void ShowEstimate(const std::string& text) { Report({tRunReport::Estimate, text}); }
+void ShowProgress(int position) { Report({tRunReport::Progress, "", position}); }
+void SetupProgress(int maximum) { Report({tRunReport::ProgressMaximum, "", maximum}); }
 
-void ShowHeader2(const std::string& text) {
-  RunStatus.header2 = text;
-  if (RunInThread && isatty(STDOUT_FILENO))
-    std::cout << "\033]0;Quorvel: " << SimName << " | " << text << '\a' << std::flush;
-}
-
-void ShowHeader3(const std::string& text) { RunStatus.header3 = text; }
-void ShowEstimate(const std::string& text) { RunStatus.estimate = text; }
-void ShowProgress(int position) { RunStatus.progress = position; }
-
-void SetupProgress(int maximum) {
-  RunStatus.progress = 0;
-  RunStatus.progressMaximum = maximum;
-}
+void SetRunDisplay(std::function<void(const tRunReport&)> display) { runDisplay = std::move(display); }
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <initializer_list>
 #include <string>
 
@@ -34,18 +35,21 @@ void PostErrorBlock(std::initializer_list<std::string> messages);
 
 // What a run shows beside its log: three lines, an estimate of its end and how far it is. The console has room for
 // the second line only, as its window's title, and shows it when the simulation asks for a run thread.
-struct tRunStatus {
-  std::string header1, header2, header3;
-  std::string estimate;
-  int progress = 0, progressMaximum = 0;
-};
-extern tRunStatus RunStatus;
-
 void ShowHeader1(const std::string& text);
 void ShowHeader2(const std::string& text);
 void ShowHeader3(const std::string& text);
 void ShowEstimate(const std::string& text);
 void ShowProgress(int position);
 void SetupProgress(int maximum);
+
+// One call of the routines above, on its way to a window.
+struct tRunReport {
+  enum Kind { Line, Header1, Header2, Header3, Estimate, Progress, ProgressMaximum } kind;
+  std::string text = {};
+  int number = 0;  // the style of a line, or the progress
+};
+
+// From now on everything goes there instead of to the console, in the thread that reports it. None: the console again.
+void SetRunDisplay(std::function<void(const tRunReport&)> display);
 
 }  // namespace quorvel

@@ -63,9 +63,10 @@ void CalcSunTransmission(int i, int j, int k, const tRayPath& toSun) {
 }
 
 void UpdateDirectSun() {
+  ShowHeader1("Updating Radiation: Reset Fields");
+  RayGrid.Update();
   ShowHeader1(CPUSettings.UseMultiCore ? "Updating Radiation: Transmission (Parallel)..."
                                        : "Updating Radiation: Transmission (SingleCore)...");
-  RayGrid.Update();
   const tSunPaths toSun(SunPosition);
   ParallelForUneven(1, NX, [&](int i) {
     for (int j = 1; j <= NY; ++j)

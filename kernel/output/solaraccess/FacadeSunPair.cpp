@@ -12,6 +12,7 @@ namespace quorvel {
 namespace {
 
 void Analyse(const tSunPeriod& period) {
+  ShowHeader3("Calculating 3D sunhours on facade for " + period.label + "...");
   const tFacadeSun sun = CalcFacadeShading(period, OutputBorder());
   const auto sunnySteps = [&](const tFace& face) { return sun.sunny[face.direction](face.i, face.j, face.k); };
   const auto ofWalls = [&](const auto& stepsOf) {

@@ -58,11 +58,17 @@ void Analyse(const tSunPeriod& period) {
 }  // namespace
 
 void CalcSolarAccessDay(DateTime dayStart) {
-  if (OutputSolarAccess) Analyse(SunDay(dayStart));
+  if (!OutputSolarAccess) return;
+  const tSunPeriod day = SunDay(dayStart);
+  ShowHeader3("Calculating sunhours on ground for " + day.label + "...");  // one pass serves both levels
+  ShowHeader3("Calculating sunhours in rudida level " + day.label + "...");
+  Analyse(day);
 }
 
 void CalcSolarAccessYear() {
-  if (OutputSolarAccess) Analyse(SunYear());
+  if (!OutputSolarAccess) return;
+  ShowHeader3("Calculating sunhours on ground and in rudida level for the whole year" + SunYear().label + "...");
+  Analyse(SunYear());
 }
 
 }  // namespace quorvel

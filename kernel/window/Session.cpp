@@ -1,0 +1,143 @@
+#include "kernel/window/Session.h"
+
+#include <iostream>
+
+#include "common/system/Paths.h"
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/runcontrol/DefaultConfig.h"
+#include "kernel/runcontrol/RunModel.h"
+#include "kernel/runcontrol/reports/Banner.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+std::string Argument(const std::vector<std::string>& arguments, std::size_t index) {
+  return index < arguments.size() ? arguments[index] : "";
+}
+
+bool NamesASimulation(const std::vector<std::string>& arguments) {
+  return !Argument(arguments, 0).empty() && arguments[0] != "-guide";
+}
+
+}  // namespace
+
+KernelSession::KernelSession(Display display) : display_(std::move(display)) {
+  InitDefaultConfig();
+  SetRunDisplay(display_.show);
+}
+
+KernelSession::~KernelSession() {
+  SetRunDisplay({});
+  CurrentProject = nullptr;
+}
+
+bool KernelSession::OpenWorkspace(const std::vector<std::string>& arguments) {
+  tQvWorkspace& workspace = GetWorkspace();
+  if (NamesASimulation(arguments)) workspace.SetPath(arguments[0]);
+  if (workspace.Count() > 0) return true;
+  User().Tell(Severity::Information, "You have not created any project in your active workspace (" + workspace.Path() +
+                                         ") so far!\nPlease create at least one project or change the workspace in the "
+                                         "Quorvel Hubstead App");
+  return false;
+}
+
+void KernelSession::Begin(const std::vector<std::string>& arguments) {
+  if (NamesASimulation(arguments)) return RunFromArguments(Argument(arguments, 1), Argument(arguments, 2));
+  const bool guided = Argument(arguments, 0) == "-guide" && !Argument(arguments, 1).empty();
+  ChooseProject(guided ? ReadInt(arguments[1]) : -1);
+}
+
+void KernelSession::RunFromArguments(const std::string& projectName, const std::string& fileName) {
+  int index = GetWorkspace().Count() - 1;
+  while (index >= 0 && GetWorkspace().GetProject(index)->Name() != projectName) --index;
+  ChooseProject(index);
+  PostLogLine("Quorvel started with parameters");
+  if (!CurrentProject) return User().Tell(Severity::Error, "could not find a project called " + projectName);
+  const std::string file = CurrentProject->AbsolutePath() + "/" + PathFromText(fileName);
+  if (!FileExists(file)) return User().Tell(Severity::Error, "could not find a vozo file called " + fileName);
+  file_ = ExistingPath(file);
+  givenFileName_ = fileName;
+  RunSimulation();
+}
+
+void KernelSession::ChooseProject(int index) {
+  CurrentProject = GetWorkspace().GetProject(index).get();
+  projectIndex_ = CurrentProject ? index : -1;
+  file_.clear();  // it would look for its area and databases in the wrong project
+  if (CurrentProject) SetDatabaseFiles();
+  ShowBanner();
+  display_.refresh();
+}
+
+void KernelSession::LoadSimulation() {
+  const auto file =
+      User().ChooseFile({.title = "Open Quorvel Simulation File...",
+                         .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
+                         .start = CurrentProject->AbsolutePath()});
+  if (!file) return;
+  if (EqualsIgnoringCase(ExtensionOf(*file), ".VOZO")) return Start(Job::Validate, *file);
+  file_ = *file;
+  display_.refresh();
+}
+
+void KernelSession::CheckSimulation() {
+  display_.clearLog();
+  Start(Job::Check, file_);
+}
+
+bool KernelSession::MayClose() const {
+  return !running_ || task_ == Job::Validate ||
+         User().Ask("Simulation is running, do you really want to quit?", Answers::YesCancel) == Answer::Yes;
+}
+
+void KernelSession::Start(Job::Task task, const std::string& file) {
+  const Job job{task, GetWorkspace().Path(), CurrentProject->FolderName(), file};
+  thread_ = std::make_unique<tCallMainThrd>(
+      job, [this](const JobReport& report) { Take(report); }, [this, job](JobResult result) { Finish(job, result); });
+  running_ = true, task_ = task, ++threadNumber_;
+  headers_ = {};
+  ShowEstimate("(available after first simulation hour)");
+  SetupProgress(1);
+  display_.refresh();
+}
+
+void KernelSession::Take(const JobReport& report) {
+  if (const auto* message = std::get_if<JobMessage>(&report)) return messages_.push_back(message->text);
+  if (const auto* exception = std::get_if<JobException>(&report)) return LogException(*exception);
+  const auto& update = std::get<tRunReport>(report);
+  if (update.kind >= tRunReport::Header1 && update.kind <= tRunReport::Header3)
+    headers_[update.kind - tRunReport::Header1] = update.text;
+  display_.show(update);
+}
+
+void KernelSession::LogException(const JobException& exception) const {
+  const auto log = [](const std::string& text) { PostLogLine("** " + text + " **", fStError); };
+  for (const std::string& header : headers_) log("Error in " + header);
+  log("Terminating thread " + IntText(threadNumber_));
+  log("Error in " + exception.className);
+  log("Additional Info: tCallMainThrd");
+  log("Thread raised exception in : [" + exception.className + "] " + exception.text + " ");
+}
+
+void KernelSession::Finish(const Job& job, JobResult result) {
+  const std::string given = std::exchange(givenFileName_, {});
+  running_ = false;
+  if (result == JobResult::Done) file_ = job.file;
+  if (result == JobResult::Crashed) LogException({"Process", "The run was ended from outside, or has crashed."});
+  if (result == JobResult::NotLoaded && !given.empty())
+    std::cout << "could not load vozo correctly, please run QuorGuide again" << std::endl;
+  if (result == JobResult::NotLoaded) messages_.push_back("Could not open " + job.file + "!");
+  if (result == JobResult::NotApplied)
+    messages_.push_back("There are errors in  " + (given.empty() ? job.file + "!" : given));
+  if (job.task == Job::Check) PostLogLine("** Check done, Please see output for errors & warnings ! **");
+  if (job.task == Job::Run && result == JobResult::Done) SetupProgress(1), ShowProgress(1);
+  if (job.task == Job::Run && result != JobResult::Done)
+    PostLogLine("!! The simulation has not reached its end.", fStError);
+  display_.refresh();
+  for (const std::string& message : std::exchange(messages_, {})) User().Tell(Severity::Error, message);
+}
+
+}  // namespace quorvel
