@@ -29,7 +29,7 @@ function(use_qt_header target)
   target_compile_options(${target} PRIVATE $<$<CONFIG:Release>:-O2>)
   if(target STREQUAL windows)
     target_precompile_headers(windows PRIVATE <QtWidgets>)
-  else()
+  elseif(NOT target MATCHES "^(kernel_|Quorvel4)")  # these have OpenMP among their options
     target_precompile_headers(${target} REUSE_FROM windows)
   endif()
 endfunction()
