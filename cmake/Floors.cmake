@@ -38,7 +38,7 @@ program(Quorvel4Window kernel/window/Main.cpp ON kernel/window IN win64)
 
 floor(viewer/base ON windows)
 floor(viewer/map2d ON viewer/base)
-floor(viewer/scene3d ON viewer/map2d)
+floor(viewer/scene3d ON viewer/map2d USES Qt6::OpenGL)
 floor(viewer/document ON viewer/scene3d)
 floor(viewer/results ON viewer/document)
 floor(viewer/shell/graphs ON viewer/base)

@@ -2,8 +2,10 @@
 
 #include <vector>
 
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/map2d/page/PageCanvas.h"
+#include "viewer/scene3d/render/BitmapRender.h"
 
 namespace quorvel {
 
@@ -11,7 +13,7 @@ void TVistrelMap::ArrangeLegends() {
   constexpr int LegendColumn = 2250;
   std::vector<TBaseLayerLegend*> stack{&Datalayer.Legend, &Speciallayer.legend, &Vectorlayer.Legend,
                                        &Symbollayer.legend};
-  // PENDING: in a 3D map the 3D data, special, facade and iso-surface legends.
+  if (is3DMode) stack = {&Datalayer3D.Legend, Special3D.Legend, &FacadeLayer3D.Legend, &IsoSurfaceLayer3D.legend};
   std::erase_if(stack, [](const TBaseLayerLegend* legend) { return !legend->Visible; });
 
   int height = 0;
@@ -51,18 +53,32 @@ void TVistrelMap::PlotLegends2D() {
   if (Particlelayer.ParticleAnimationMode == 1) Particlelayer.AnimateParticles();
 }
 
+// On the screen the 3D panel lies over it; pictures and metafiles have only this.
+void TVistrelMap::PlotView3D() {
+  Copy3DViewToBitmap(false);
+  const TMapRect frame = Maplayout.ViewFrame;
+  if (!Render3DBitmap.isNull())
+    Maplayout.mycanvas->StretchDraw({frame.x1 + 3, frame.y1 + 3, frame.x2 - 3, frame.y2 - 3}, Render3DBitmap);
+}
+
+void TVistrelMap::PlotLegends3D() {
+  Datalayer3D.Legend.Plot(true);
+  IsoSurfaceLayer3D.legend.Plot(true);
+  FacadeLayer3D.Legend.Plot(true);
+  Special3D.Legend->Plot(true);
+}
+
 void TVistrelMap::PlotMap() {
   Maplayout.SetMapHelperGeometry();
   Maplayout.SetupDimensions();
   Maplayout.SetTextDefaults();
   if (!is3DMode) PlotLayers2D();
-  // PENDING: in a 3D map Render3DView, unless MovieRendering3D.
+  if (is3DMode && !MovieRendering3D) PlotView3D();
   Maplayout.DrawMapFrame(is3DMode);
   Maplayout.DrawMapFootnote();
   Maplayout.DrawTitle();
   ArrangeLegends();
-  if (!is3DMode) PlotLegends2D();
-  // PENDING: in a 3D map the legends of 3D data, iso-surfaces, facades and special layer.
+  is3DMode ? PlotLegends3D() : PlotLegends2D();
 }
 
 void TVistrelMap::PlotOn(QImage& picture) {

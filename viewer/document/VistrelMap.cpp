@@ -16,7 +16,7 @@ TMap2D::TMap2D() {
   Speciallayer.legend.Visible = false;
 }
 
-TVistrelMap::TVistrelMap() { SetDefault2DMap(MapGridsX, MapGridsY, 1, 1); }
+TVistrelMap::TVistrelMap() : TScene3D(Maplayout, Speciallayer) { SetDefault2DMap(MapGridsX, MapGridsY, 1, 1); }
 
 void TVistrelMap::setLength2D(int xx, int yy) {
   for (int code = lcData; code <= lcHelper2; ++code) Grid2D(code)->Resize(xx + 1, yy + 1);
@@ -27,13 +27,14 @@ void TVistrelMap::setLength2D(int xx, int yy) {
 void TVistrelMap::SizeArrays() {
   setLength1D(MapGridsX, MapGridsY);
   setLength2D(MapGridsX, MapGridsY);
-  // PENDING: if (is3DMode) setLength3D(MapGridsX, MapGridsY, MapGridsZ);
+  if (is3DMode) setLength3D(MapGridsX, MapGridsY, MapGridsZ);
 }
 
 void TVistrelMap::SetDefault2DMap(int xx, int yy, float dx, float dy) {
   setLength2D(xx, yy);
   Maplayout.ResetMapLayout(xx, yy, dx, dy);
   is3DMode = false;
+  Release3DArrays();
   Datalayer.ClearLayer();
   Speciallayer.ClearLayer();
   Contourlayer.ClearLayer();
@@ -42,10 +43,11 @@ void TVistrelMap::SetDefault2DMap(int xx, int yy, float dx, float dy) {
   Speciallayer.Visible = true;
 }
 
-void TVistrelMap::SetDefault3Dmap(int xx, int yy, int /*zz*/, float dx, float dy, float /*dz*/) {
+void TVistrelMap::SetDefault3Dmap(int xx, int yy, int zz, float dx, float dy, float dz) {
   setLength2D(xx, yy);
   Maplayout.ResetMapLayout(xx, yy, dx, dy);
-  // PENDING: setLength3D, ResetMap3DSettings, ResetLayerSettings of the 3D data, special, particle and facade layers.
+  Reset3DScene(zz, dz);
+  setLength3D(xx, yy, zz);
   is3DMode = true;
 }
 
@@ -79,7 +81,7 @@ void TVistrelMap::SetData(int code, int i, int j, float value) {
 
 void TVistrelMap::ClearData(int code) {
   if (Field2<float>* grid = Grid2D(code)) grid->Fill(0);
-  // PENDING: the 3D codes.
+  ClearData3D(code);
 }
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include "viewer/map2d/layers/Overlays.h"
 #include "viewer/map2d/layers/ParticleLayer.h"
 #include "viewer/map2d/layers/SymbolLayer.h"
+#include "viewer/scene3d/Scene3D.h"
 
 class QPagedPaintDevice;
 
@@ -32,8 +33,7 @@ struct TMap2D {
 };
 
 // The map document. Its arrays follow MapGridsX, MapGridsY and MapGridsZ; row 0 is the top row.
-// PENDING: derive from TScene3D, too, and connect the places marked below.
-class TVistrelMap : public TMap2D {
+class TVistrelMap : public TMap2D, public TScene3D {
  public:
   static constexpr int MaxDescriptionLines = 101;
 
@@ -41,7 +41,6 @@ class TVistrelMap : public TMap2D {
 
   std::array<std::string, MaxDescriptionLines> MapDescription;
   int MapDescriptionLines = 0;
-  bool is3DMode = false;
 
   // --- Sizing: each to the counts + 1. Cells that both sizes have keep their values. ---
   void setLength1D(int xx, int yy) { Maplayout.SizeArrays(xx, yy); }
@@ -55,6 +54,7 @@ class TVistrelMap : public TMap2D {
   // --- Cells by LayerCode. Codes that name no such array and cells outside it are passed over. ---
   Field2<float>* Grid2D(int code);  // null for a code that names no 2D array
   void SetData(int code, int i, int j, float value);
+  using TScene3D::SetData;
   void ClearData(int code);
 
   // --- Drawing ---
@@ -70,6 +70,8 @@ class TVistrelMap : public TMap2D {
  private:
   void PlotLayers2D();
   void PlotLegends2D();
+  void PlotView3D();
+  void PlotLegends3D();
 };
 
 // The one map of the viewer; the main window makes it at its start and frees it at its end.

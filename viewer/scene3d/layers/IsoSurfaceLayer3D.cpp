@@ -1,0 +1,78 @@
+#include "viewer/scene3d/layers/IsoSurfaceLayer3D.h"
+
+#include "viewer/scene3d/geometry/SmoothSurface.h"
+
+namespace quorvel {
+namespace {
+
+// Missing values would put a wall around every building.
+bool IsCut(const std::array<double, 8>& values, double level) {
+  int below = 0;
+  for (const double value : values) below += value < level;
+  const auto known = [](double value) { return value != MissingValue3D && std::isfinite(value); };
+  return below > 0 && below < 8 && std::ranges::all_of(values, known);
+}
+
+}  // namespace
+
+TIsosurfaceLayer3D::TIsosurfaceLayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& speciallayer3D)
+    : TBaselayer3D(layout3D), legend(*layout3D.Layout2DContext), assignedSpeciallayer3D(&speciallayer3D) {
+  ResetLayerSettings();
+}
+
+void TIsosurfaceLayer3D::ResetLayerSettings() {
+  ClearLayer(0);
+  settings = {};
+  NoGradSpecialsIso3D = true;
+  SwapSurfaceOrientationIso3D = false;
+  linewidth = 1;
+  legend.Visible = false;
+}
+
+std::array<double, 8> TIsosurfaceLayer3D::CornerValues(int i, int j, int k) const {
+  const int east = i + 1 < x_grids(), north = j + 1 < y_grids(), up = k + 1 < z_grids();
+  std::array<double, 8> values;
+#pragma GCC unroll 8
+  for (int n = 0; n < 8; ++n)
+    values[n] = Data(i + CubeCorners[n].i * east, j + CubeCorners[n].j * north, k + CubeCorners[n].k * up);
+  return values;
+}
+
+IsoCubeCell TIsosurfaceLayer3D::MakeGridCell(int i, int j, int k) const {
+  const Box box = Layout3D->CellBox(i, j, k);
+  const QVector3D ends[] = {box.low, box.high};
+  IsoCubeCell cell{.corners = {}, .values = CornerValues(i, j, k)};
+  for (int n = 0; n < 8; ++n)
+    cell.corners[n] = {ends[CubeCorners[n].i].x(), ends[CubeCorners[n].j].y(), ends[CubeCorners[n].k].z()};
+  return cell;
+}
+
+Batch TIsosurfaceLayer3D::BuildSurface(const TIsosurface& surface) const {
+  const TViewport3D grid = Cells();
+  TViewport3D box = settings.viewport.Within(grid);
+  if (box.z2 != settings.viewport.z2) box.z2 = grid.z2 - 1;  // the top layer only where it is asked for
+
+  SmoothSurface joined(box,
+                       {.primitive = surface.showMesh ? Primitive::Lines : Primitive::Triangles,
+                        .finish = Finish::Glossy,
+                        .translucent = surface.transparency > 0,
+                        .lineWidth = static_cast<float>(linewidth)},
+                       ToRgba(Color2NRGB(surface.color), surface.transparency));
+  IsoTriangles triangles;
+  ForEachCell(box, [&](int i, int j, int k) {
+    if (!IsCut(CornerValues(i, j, k), surface.levelValue)) return;
+    const bool shown = !NoGradSpecialsIso3D || assignedSpeciallayer3D->At(i, j, k) == 0;
+    const IsoCubeCell cell = MakeGridCell(i, j, k);
+    const int count = PolygoniseCell(cell, surface.levelValue, triangles);
+    for (int n = 0; n < count; ++n) joined.Add(i, j, k, cell, triangles[n], shown);
+  });
+  return std::move(joined).Finished();
+}
+
+Mesh TIsosurfaceLayer3D::BuildGeometry() {
+  Mesh mesh;
+  for (const TIsosurface& surface : legend.VisibleSurfaces()) mesh.push_back(BuildSurface(surface));
+  return mesh;
+}
+
+}  // namespace quorvel
