@@ -30,6 +30,8 @@ class MainWindowPort {
   // After a load or an extraction: ends grid editing, shows the map in 2D or 3D and renews caption, ribbon and map
   // control.
   virtual void DisplayNewlyLoadedMap(bool /*rebuildScenes*/) {}
+  // The same, with the special-layer definitions of the simulation if it has any.
+  virtual void DisplayExtractedMap(bool rebuildScenes) { DisplayNewlyLoadedMap(rebuildScenes); }
   virtual void UpdateMapGUIElements() {}  // the ribbon alone
   virtual void Update3DViewData() {}      // the camera has moved
 
@@ -48,6 +50,8 @@ class MainWindowPort {
   virtual void ExploreGrid(int /*i*/, int /*j*/, int /*k*/, int /*kind*/) {}  // the map explorer
   // The palette picker, at the mouse: the file that the user has chosen.
   virtual std::optional<std::string> ChoosePalette(const std::string& /*presentFile*/) { return {}; }
+  virtual bool CutMapToWindow() { return false; }  // asks first; true when it has been cut
+  virtual void ShowIsoSurfaceHistogram() {}
 
  private:
   static inline MainWindowPort* current_ = nullptr;
