@@ -25,6 +25,7 @@ class FileReplacement {
   ~FileReplacement();
   void Write(std::string_view bytes);
   void Finish();
+  const std::string& Path() const { return path_; }
 
  private:
   std::string path_, target_, temporary_;

@@ -93,6 +93,12 @@ bool FindDiskSpace() {
   return false;
 }
 
+// Empty when a result set can be written.
+std::string ReasonToSkip() {
+  if (!FindOutputFolder()) return "skipped, the output folder was not there";
+  return FindDiskSpace() ? "" : "skipped, not enough disk space";
+}
+
 void WriteNetCDF(const std::string& title, const std::string& marker, const std::string& time, tSimFileState state) {
   if (NetCDFAllInOneFile)
     WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, title, SimName, state);
@@ -123,7 +129,7 @@ void WriteStaticOutputFiles() {
 }
 
 void WriteOutputFiles(const std::string& title, const std::string& marker, tSimFileState state) {
-  if (!FindOutputFolder() || !FindDiskSpace()) return;
+  const SkippingFiles skipping(ReasonToSkip());
   const std::string time = ModelDateISOStr() + "_" + ModelTimeStr();
   const auto nameOf = [&](const std::string& tag) { return OutputBaseName + tag + marker + time; };
 

@@ -11,7 +11,7 @@ namespace quorvel {
 void WriteStaticOutputFiles();
 
 // One result set: every topic that is switched on. The marker stands in the file names and tells unusual sets apart.
-// Without the output folder or room on its disk nothing is written, and the run goes on.
+// Without the output folder or room on its disk its files count as lost, and the run goes on.
 void WriteOutputFiles(const std::string& title, const std::string& marker, tSimFileState state);
 
 // One time of every receptor, at a model time in minutes.

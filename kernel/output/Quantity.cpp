@@ -5,6 +5,7 @@
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/output/FiniteValues.h"
 
 namespace quorvel {
 
@@ -33,6 +34,7 @@ void CollectValues(const tQuantity& quantity, const tResultCells& cells, std::ve
                                                                                : quantity.elsewhere);
       }
   });
+  WatchValues(values, quantity.text);
 }
 
 }  // namespace quorvel

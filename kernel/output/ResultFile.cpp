@@ -6,18 +6,32 @@
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "kernel/model/Log.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/output/OutputFolders.h"
 
 namespace quorvel {
 
 namespace {
 
+std::string SkipReason;  // empty while files are written
+
+// Without the path, so that files lost in the same way count together.
+std::string ReasonOf(const std::exception& error) {
+  const auto* ofSystem = dynamic_cast<const std::system_error*>(&error);
+  return ofSystem ? ofSystem->code().message() : error.what();
+}
+
 bool Attempt(const std::string& path, const std::function<void(const std::string& path)>& write) {
+  if (!SkipReason.empty()) {
+    NoteLostFile(path, SkipReason);
+    return false;
+  }
   try {
     write(path);
     return true;
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
     PostLogLine("!! Error: Could not write output file " + path, fStError);
+    NoteLostFile(path, ReasonOf(error));
     return false;
   }
 }
@@ -54,5 +68,8 @@ void AppendToSeries(const std::string& folder, const std::string& name, const st
     AppendTextLine(path, text);
   });
 }
+
+SkippingFiles::SkippingFiles(const std::string& reason) { SkipReason = reason; }
+SkippingFiles::~SkippingFiles() { SkipReason.clear(); }
 
 }  // namespace quorvel

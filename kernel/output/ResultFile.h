@@ -7,7 +7,7 @@
 namespace quorvel {
 
 // Calls write(path) for a file of the results, in a folder that is made when it is missing. A failure costs this file
-// alone: the log names it, and the run goes on. Returns whether the file was written.
+// alone: the log names it, it counts as lost, and the run goes on. Returns whether the file was written.
 bool WriteResultFile(const std::string& folder, const std::string& name,
                      const std::function<void(const std::string& path)>& write);
 // The same for a text table.
@@ -15,5 +15,14 @@ void WriteResultLines(const std::string& folder, const std::string& name, const 
 
 // Adds rows to a series that has been begun with its header lines. Failures as above.
 void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows);
+
+// While one with a reason lives, the routines above write and log nothing: their files count as lost for that reason.
+class SkippingFiles {
+ public:
+  explicit SkippingFiles(const std::string& reason);
+  ~SkippingFiles();
+  SkippingFiles(const SkippingFiles&) = delete;
+  SkippingFiles& operator=(const SkippingFiles&) = delete;
+};
 
 }  // namespace quorvel

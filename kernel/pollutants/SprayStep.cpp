@@ -22,6 +22,11 @@ namespace quorvel {
 namespace {
 
 constexpr double LeastSpray = 0.001;  // g/m³; less counts as none
+
+// The finest fog would be gone in microseconds, and the sub-steps would follow it. It evaporates in the same cell when
+// it takes this long, s.
+constexpr double ShortestLife = 0.02;
+
 constexpr double VapourRatio = 0.622, VapourGasConstant = 461.5;
 
 // --- Evaporation -----------------------------------------------------------------------------------------------------
@@ -31,7 +36,7 @@ double EvaporationOfDroplet(double T, double q) {
   const double wetBulb = CalcTdew(q, T);
   const double atSurface = CalcQSat(wetBulb) * 0.001 * AirDensity, inAir = q * 0.001 * AirDensity;  // kg/m³
   if (std::abs(T - wetBulb) < 0.1 || wetBulb > T || inAir >= atSurface) return 0;
-  const double pressureDifference = (atSurface - inAir) / VapourRatio * RefPressure;
+  const double pressureDifference = (atSurface - inAir) / AirDensity / VapourRatio * RefPressure * 100;  // Pa
   const double dryShare = 1 - (atSurface + inAir) / 2 / VapourRatio;
   return -4 * std::numbers::pi * SprayDropletRadius * SprayVentilationFactor * CalcVapourDiffusivity(T) *
          pressureDifference / (dryShare * VapourGasConstant * (wetBulb + T) / 2);
@@ -52,7 +57,8 @@ void CalcSprayEvaporation() {
         double evaporation = 0;
         if (AirCell(i, j, k) && SprayConc(i, j, k) > LeastSpray) {
           const double droplets = SprayConc(i, j, k) / (SprayDropletMass * 0.001);
-          evaporation = std::min(droplets * EvaporationOfDroplet(PotTemp(i, j, k), SpecHumField(i, j, k)) * 1000, 0.0);
+          evaporation = std::clamp(droplets * EvaporationOfDroplet(PotTemp(i, j, k), SpecHumField(i, j, k)) * 1000,
+                                   -SprayConc(i, j, k) / ShortestLife, 0.0);
         }
         SprayEvaporation(i, j, k) = evaporation;
         SprayCooling(i, j, k) = latentHeat[k] / RhoCp * 0.001 * evaporation / AirDensity;

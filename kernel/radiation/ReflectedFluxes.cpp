@@ -1,5 +1,7 @@
 #include "kernel/radiation/ReflectedFluxes.h"
 
+#include <algorithm>
+
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/PlantFields.h"
@@ -25,14 +27,19 @@ struct MeanSources {
 
   double SW(const tViewshed& view) const { return view.Building * wallSW + view.Soil * soilSW; }
   double LW(const tViewshed& view) const {
-    return view.Building * wallLW + view.Soil * soilLW + view.Vegetation * leafLW + view.Sky * LWDownTop;
+    // The sky's share counts the light that glass, sails and leaves let through. Their own heat stands in its place.
+    const double sky = std::min(view.Sky, std::max(0.0, 1 - view.Building - view.Soil - view.Vegetation));
+    return view.Building * wallLW + view.Soil * soilLW + view.Vegetation * leafLW + sky * LWDownTop;
   }
 };
 
+// Of the upright walls; roofs and floors stand in where there is none.
 void AverageWalls(MeanSources& sources) {
+  const auto isUpright = [](const TBuildingWall& wall) { return wall.WallType != 2; };
+  const bool anyUpright = std::ranges::any_of(WallElements, isUpright);
   int count = 0;
   for (const TBuildingWall& wall : WallElements) {
-    if (wall.WallType == 2) continue;  // roofs and floors
+    if (anyUpright && !isUpright(wall)) continue;
     sources.wallSW += wall.GetSWReflected(), sources.wallLW += wall.GetLWEmitted();
     ++count;
   }

@@ -55,7 +55,8 @@ Band<Real> AttenuatedBand(int band, double turbidity, double airMass) {
           Real(irradiance * std::exp(-(double(rayleigh) + aerosol) * airMass) * (double(to) - double(from)))};
 }
 
-double OrbitFactor(const tSunVector& sun) { return 0.9998 + 0.0014 * sun.declination; }
+// The sun is farthest in the summer of the north.
+double OrbitFactor(const tSunVector& sun) { return 0.9998 - 0.0014 * sun.declination; }
 
 double BehindWaterVapour(double irradiance, double vapourPressure, double airMass) {
   return std::max(0.0, irradiance - (2.8 * vapourPressure * airMass + 70));

@@ -7,7 +7,6 @@
 #include <string>
 
 #include "common/system/DateTime.h"
-#include "common/system/Host.h"
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/flow/Flow.h"
 #include "kernel/atmosphere/heat/Temperature.h"
@@ -18,8 +17,6 @@
 #include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
-#include "kernel/model/fields/AirFields.h"
-#include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/objects/SimulationObjects.h"
@@ -47,9 +44,8 @@ namespace {
 using std::chrono::days;
 using std::chrono::floor;
 
-constexpr double StartUpTime = 1800;   // s; the first half hour takes the smallest steps
-constexpr double EstimateTime = 3601;  // s; then the speed of the run is known
-constexpr double UnstableChange = 200;
+constexpr double StartUpTime = 1800;        // s; the first half hour takes the smallest steps
+constexpr double EstimateTime = 3601;       // s; then the speed of the run is known
 constexpr double ObjectsInterval = 600;     // s
 constexpr double FixedPlantInterval = 300;  // s
 constexpr double StepsPerSurfaceUpdate = 10;
@@ -154,9 +150,6 @@ void UpdateWind(double& countdown) {
   }
 }
 
-// A change that is not finite counts as infinite and is unstable too.
-bool IsUnstable() { return std::max({MaxDeltaT, MaxDeltaQ, MaxDeltaCO2}) > UnstableChange; }
-
 void RunPlants() {
   ShowHeader1("Running Plant System...");
   UpdatePlants(PlantInterval);
@@ -193,20 +186,6 @@ void WriteSeries() {
 
 // --- End -------------------------------------------------------------------------------------------------------------
 
-void StopInPanic() {
-  WriteOutputFiles(SimName, "##PANIC##", fsPanicDump);
-  PanicWritten = true;
-  ShowMessage(SimName +
-              ": The temperature, the humidity or the CO2 field has become unstable.\n"
-              "This is critical in the main loop.\n"
-              "I have written a \"PANIC\" dump of the latest field to disc.\n"
-              "Explore this file to have an idea, where the problem happened.\n"
-              "I will stop now.\n"
-              "Suggestion: Have a look at the PANIC-dump to identify the problem !\n"
-              "Also it might help to decrease the timestep used in the QuorGuide Timestep section\n"
-              "(see Quorvel knowledgebase topic #13)");
-}
-
 void Finish(DateTime initialised) {
   PostLogLineStamped("*", fNoSpecFontType, false);
   PostLogLine("Cleaning up memory....");
@@ -227,7 +206,7 @@ void Finish(DateTime initialised) {
 }  // namespace
 
 bool RunMainLoop() {
-  StartMainLoop();
+  if (!StartMainLoop()) return false;
   const DateTime initialised = UtcNow();
   PostLogLineStamped("$$ Time needed for Initialisation: " + DurationStr(RunStartTime, initialised), fNoSpecFontType,
                      false);
@@ -271,13 +250,11 @@ bool RunMainLoop() {
     if (NestingActive) UpdateNestingForcing();
     if (Expired(left.radiation, RadiationInterval)) UpdateRadiation();
     UpdateWind(left.flow);
+    if (StopsInPanic()) return false;  // under an unstable wind the next step would never end
     const bool withSurfaces = Expired(left.surface, SurfaceInterval);
     PrognosticStep(DtMain, withSurfaces);
     if (withSurfaces) ShowLoopProgress();
-    if (IsUnstable()) {
-      StopInPanic();
-      return false;
-    }
+    if (StopsInPanic()) return false;
     if (Expired(left.plant, PlantInterval)) RunPlants();
     if (SourcesActive && Expired(left.sources, SourcesInterval)) UpdateSources();
     if (Expired(left.output, OutputInterval)) WriteOutput();
@@ -292,6 +269,7 @@ bool RunMainLoop() {
     if (ModelTime >= TotalSimTime) {
       WriteOutput();
       WriteReceptors();
+      if (StopsInPanic()) return false;
       Finish(initialised);
       return true;
     }

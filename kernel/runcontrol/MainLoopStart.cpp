@@ -50,12 +50,12 @@ void InitSubmodels() {
   CalcReferenceTProfile();
 }
 
-void InitTemperatureHumidity() {
+bool InitTemperatureHumidity() {
   CalcWallExchange();
   PostLogLine("$$ 3D Initialisation: Completed Model");
   ShowHeader3("Initiating turbulence...");
   CalcNewTurbulence();
-  if (!InitFlowAdjustment()) DumpUnstableWind();
+  if (!InitFlowAdjustment()) return false;
   CalcNewTurbulence();
 
   ShowHeader3("Initiating temperature and humidity...");
@@ -67,10 +67,11 @@ void InitTemperatureHumidity() {
     if ((MaxDeltaT < AdjustedChange && MaxDeltaQ < AdjustedChange) || pass == MaxAdjustmentPasses - 1) break;
   }
   PostLogLine("$$ Initialisation of Temperature and Humidity completed:  " + AdjustmentText(pass));
+  return true;
 }
 
-// The first state of all sub-models.
-void InitFields() {
+// The first state of all sub-models. False when the wind became unstable.
+bool InitFields() {
   PostLogLineStamped("$$ Starting Quorvel Initialisation on " + WallClockText(), fNoSpecFontType, true);
   InitSubmodels();
   UpdateExchange3D();
@@ -80,13 +81,14 @@ void InitFields() {
 
   ShowHeader3("Setting up initial 3D wind field...");
   InitFlow3D();
+  if (IsWindUnstable()) return false;
   if (OutputAtmosphere) WriteAtmosphereQDX(SimName + " First Flow Field", "", fsInitialisation);
   ShowHeader3("Setting up radiation...");
   ActRadiation(ModelDateTime);
   ShowHeader3("Setting up VAVAV Plant system...");
   InitPlantPhysiology();
   ShowHeader2("3D initialisation for all variables...");
-  InitTemperatureHumidity();
+  return InitTemperatureHumidity();
 }
 
 void StartClocks() {
@@ -99,10 +101,14 @@ void StartClocks() {
 
 }  // namespace
 
-void StartMainLoop() {
+bool StartMainLoop() {
   TurbRelaxFactor = TurbRelaxFactorStart;
-  InitFields();
+  if (!InitFields()) {
+    DumpUnstableWind();
+    return false;
+  }
   StartClocks();
+  return true;
 }
 
 }  // namespace quorvel

@@ -3,7 +3,7 @@
 namespace quorvel {
 
 // Brings all fields from the balanced column into their first state: wind around the obstacles, radiation, plants,
-// turbulence, temperature and humidity.
-void StartMainLoop();
+// turbulence, temperature and humidity. False, after a panic dump, when the wind became unstable.
+[[nodiscard]] bool StartMainLoop();
 
 }  // namespace quorvel

@@ -101,6 +101,7 @@ void CalcNewFlow() {
     FlowTimeTotal += dt;
     ShowHeader1(" Calculating new flow: " + ChangeText("du:", MaxChangeU, resting) +
                 ChangeText(" dv:", MaxChangeV, resting) + ChangeText(" dw:", MaxChangeW, resting));
+    if (IsWindUnstable()) return;
     atRest = MaxChangeU < resting && MaxChangeV < resting && MaxChangeW < resting;
   }
   if (!atRest) ReportNoRest();

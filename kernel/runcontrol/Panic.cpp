@@ -1,9 +1,15 @@
 #include "kernel/runcontrol/Panic.h"
 
+#include <algorithm>
 #include <string>
 
+#include "common/system/Host.h"
+#include "kernel/atmosphere/flow/Flow.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
+#include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/CO2Fields.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/Output.h"
 #include "kernel/surfaces/soil/SurfaceBalance.h"
 
@@ -22,6 +28,17 @@ void WritePanicDump() {
   PostLogLine("!! I will call it \"PANIC\". Please have a look at it in the normal output folders...", fStError);
   WriteOutputFiles(SimName, " ##PANIC##", fsPanicDump);
   PanicWritten = true;
+}
+
+constexpr double UnstableChange = 200;
+
+// What has gone wrong; empty when nothing has. A change that is not finite counts as infinite.
+std::string Trouble() {
+  if (IsWindUnstable()) return "The wind field has become unstable.";
+  if (std::max({MaxDeltaT, MaxDeltaQ, MaxDeltaCO2}) > UnstableChange)
+    return "The temperature, the humidity or the CO2 field has become unstable.";
+  if (!NotFiniteResult.empty()) return "The results hold a value that is not finite, first in: " + NotFiniteResult;
+  return "";
 }
 
 }  // namespace
@@ -44,6 +61,22 @@ void DumpUnstableWind() {
   PostLogLine("          Within the 10 s of init, the changes of (u,v,w) raised critically  ", fStError);
   PostLogLine("          The init was canceled and a _PANIC_ dump was written! ", fStError);
   WriteOutputFiles(SimName, "PANIC DUMP WIND", fsPanicDump);
+}
+
+bool StopsInPanic() {
+  const std::string trouble = Trouble();
+  if (trouble.empty()) return false;
+  WriteOutputFiles(SimName, "##PANIC##", fsPanicDump);
+  PanicWritten = true;
+  ShowMessage(SimName + ": " + trouble +
+              "\nThis is critical in the main loop.\n"
+              "I have written a \"PANIC\" dump of the latest field to disc.\n"
+              "Explore this file to have an idea, where the problem happened.\n"
+              "I will stop now.\n"
+              "Suggestion: Have a look at the PANIC-dump to identify the problem !\n"
+              "Also it might help to decrease the timestep used in the QuorGuide Timestep section\n"
+              "(see Quorvel knowledgebase topic #13)");
+  return true;
 }
 
 }  // namespace quorvel

@@ -12,6 +12,10 @@ extern bool PanicWritten;
 
 void ReportAndResetSurface(const FailedSearch& search);  // the run goes on
 
+// The wind became unstable before the main loop.
 void DumpUnstableWind();
+
+// In the main loop: true, after a dump and a message, when a field has become unstable or a result was not finite.
+[[nodiscard]] bool StopsInPanic();
 
 }  // namespace quorvel

@@ -1,8 +1,11 @@
 #include "kernel/runcontrol/RunModel.h"
 
+#include <unistd.h>
+
 #include <array>
 #include <chrono>
 #include <cmath>
+#include <iostream>
 #include <string>
 
 #include "common/system/DateTime.h"
@@ -21,6 +24,8 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/FlowFields.h"
+#include "kernel/output/FiniteValues.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/series/InflowProfile.h"
@@ -29,6 +34,7 @@
 #include "kernel/runcontrol/Boughway.h"
 #include "kernel/runcontrol/MainLoop.h"
 #include "kernel/runcontrol/ModelWorldSetup.h"
+#include "kernel/runcontrol/Panic.h"
 #include "kernel/runcontrol/ViewFactorUpdate.h"
 #include "kernel/runcontrol/reports/Banner.h"
 #include "kernel/runcontrol/reports/LogPage.h"
@@ -142,16 +148,7 @@ bool Simulate() {
   return reachedEnd;
 }
 
-}  // namespace
-
-bool SetDatabaseFiles() {
-  SystemDBFile = tQvWorkspace::Filename_SystemDB();
-  UserDBFile = CurrentProject && CurrentProject->UseProjectDB() ? CurrentProject->DatabaseFilename()
-                                                                : tQvWorkspace::Filename_UserDB();
-  return InitDB(SystemDBFile, UserDBFile);
-}
-
-bool RunModel() {
+bool SetUpAndRun() {
   if (!CheckRun) RegisterRun();
   ShowBanner();
   RunStartTime = UtcNow();
@@ -168,7 +165,32 @@ bool RunModel() {
   WriteStaticOutputFiles();
   if (!CheckRun) return Simulate();
   FinishCheckRun();
-  return true;
+  return !StopsInPanic();
+}
+
+// On standard error too: whoever keeps the log in a file still sees it.
+void ReportLostFiles() {
+  const std::vector<std::string> lines = LostFilesReport();
+  for (const std::string& line : lines) PostLogLine(line, fStError);
+  if (isatty(STDOUT_FILENO) && isatty(STDERR_FILENO)) return;  // once is enough on one screen
+  for (const std::string& line : lines) std::cerr << line << std::endl;
+}
+
+}  // namespace
+
+bool SetDatabaseFiles() {
+  SystemDBFile = tQvWorkspace::Filename_SystemDB();
+  UserDBFile = CurrentProject && CurrentProject->UseProjectDB() ? CurrentProject->DatabaseFilename()
+                                                                : tQvWorkspace::Filename_UserDB();
+  return InitDB(SystemDBFile, UserDBFile);
+}
+
+bool RunModel() {
+  ForgetLostFiles();
+  NotFiniteResult.clear();
+  const bool reachedEnd = SetUpAndRun();
+  ReportLostFiles();
+  return reachedEnd && LostFileCount() == 0;
 }
 
 }  // namespace quorvel

@@ -28,6 +28,20 @@ namespace {
 
 constexpr int Success = 0, Failure = 1;
 
+constexpr const char* Usage = R"(Usage: Quorvel4 WORKSPACE PROJECT SIMULATION
+       Quorvel4
+
+Simulates the micro-climate of an area.
+
+  WORKSPACE    the folder that holds the folders of the projects; it becomes the current workspace
+  PROJECT      the name that the project has in its project.infox
+  SIMULATION   a simulation description (*.vozo) in the project's folder
+
+Without arguments it lists the projects of the current workspace and asks.
+The exit code is 0 when the simulation reached its end and all its results are written, else 1.
+The files of a project are described in docs/ProjectFiles.md.
+)";
+
 void Say(const std::string& line) { std::cout << line << std::endl; }
 
 // Thrown where the user, or the end of the input, ends the program in the middle of a question.
@@ -115,6 +129,10 @@ int TerminalRun() { return RunModel() ? Success : Failure; }
 
 int RunFromArguments(const std::vector<std::string>& arguments) {
   const auto argument = [&](std::size_t n) { return n < arguments.size() ? arguments[n] : std::string(); };
+  if (!FolderExists(AbsolutePath(argument(0)))) {  // or the project of that name in the last workspace would run
+    Say("!! could not find a workspace folder called " + argument(0));
+    return Failure;
+  }
   tQvWorkspace& workspace = GetWorkspace();
   workspace.SetPath(AbsolutePath(argument(0)));
   if (!TerminalPrepare()) return Failure;
@@ -210,6 +228,10 @@ int TerminalMain(const std::vector<std::string>& arguments) {
 }  // namespace
 
 int RunProgram(const std::vector<std::string>& arguments) try {
+  if (!arguments.empty() && (arguments[0] == "--help" || arguments[0] == "-h")) {
+    std::cout << Usage;
+    return Success;
+  }
   EventScheduler.loadFromFile();
   InitDefaultConfig();
   return TerminalMain(arguments);

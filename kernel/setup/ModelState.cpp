@@ -92,6 +92,7 @@ void ResetModelArrays() {
   ResetSoilArrays();
   ResetSourceFields();
   ResetWaterSprayFields();
+  ResetCO2Arrays();
   GetObjectsManager().ClearObjectGrids();
 
   PotTemp.Fill(293);

@@ -22,6 +22,8 @@
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/output/FiniteValues.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/ModelState.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
@@ -137,6 +139,7 @@ void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   DarkenSky();
   SwitchOffForcing();
   ClearPollutants();
+  ForgetLostFiles(), NotFiniteResult.clear();
   CalcCellFaceDistances();
 }
 

@@ -115,14 +115,17 @@ TEST_F(House, FollowsAForcing) {
 TEST_F(House, RefusesWhatItCantRun) {
   root.Write("ws/house/noarea.vozo", Description("ALL", "missing.INX"));
   root.Write("ws/house/damaged.vozo", "<QUORVEL_Datafile>");
+  root.Write("ws/house/good.vozo", Description("CPU=1"));
+  const std::string ws = root / "ws";
   const struct {
     std::string arguments, message;
   } cases[] = {
-      {"ws Nowhere one.vozo", "could not find a project called Nowhere\n"},
-      {"ws House missing.vozo", "could not find a vozo file called missing.vozo\n"},
-      {"ws House ../house", "could not find a vozo file called ../house\n"},
-      {"ws House damaged.vozo", "could not load vozo correctly, please run QuorGuide again\n"},
-      {"ws House noarea.vozo", "There are format errors in  " + (root / "ws/house/noarea.vozo") + "\n"},
+      {ws + "x House good.vozo", "!! could not find a workspace folder called " + ws + "x\n"},
+      {ws + " Nowhere one.vozo", "could not find a project called Nowhere\n"},
+      {ws + " House missing.vozo", "could not find a vozo file called missing.vozo\n"},
+      {ws + " House ../house", "could not find a vozo file called ../house\n"},
+      {ws + " House damaged.vozo", "could not load vozo correctly, please run QuorGuide again\n"},
+      {ws + " House noarea.vozo", "There are format errors in  " + (root / "ws/house/noarea.vozo") + "\n"},
   };
   for (const auto& c : cases) {
     EXPECT_EQ(Run(c.arguments), 1) << c.arguments;
@@ -136,6 +139,23 @@ TEST_F(House, RefusesWhatItCantRun) {
   fs::remove_all(root / "ws");
   EXPECT_EQ(Run(""), 1);
   EXPECT_THAT(log, HasSubstr("Please define a Workspace where the projects and files are located..."));
+}
+
+TEST_F(House, LostResultsAreAFailure) {
+  root.Write("ws/house/run.vozo", Description("CPU=1"));
+  fs::create_directories(root / "ws/house/run_output");
+  root.Write("ws/house/run_output/soil", "a file stands in the way of the folder");
+  EXPECT_EQ(RunFile("run.vozo"), 1);
+  const std::string report =
+      "!! Result files that are missing or incomplete: 4\n"
+      "!!      2: Not a directory\n"
+      "!!      2: header of a data file that is lost\n";
+  EXPECT_THAT(log, AllOf(HasSubstr("I am finished"), testing::EndsWith(report + report)));  // log and standard error
+}
+
+TEST_F(House, SaysHowItIsCalled) {
+  EXPECT_EQ(Run("--help"), 0);
+  EXPECT_THAT(log, testing::StartsWith("Usage: Quorvel4 WORKSPACE PROJECT SIMULATION\n"));
 }
 
 TEST_F(House, Menu) {

@@ -20,14 +20,17 @@ std::string Matrix(const std::string& name, const Choice& choice) {
   return text + "</" + name + ">\n";
 }
 
-std::string Area(const Choice& buildingTops, const Choice& plants, const Choice& soils) {
+std::string Area(const Choice& buildingTops, const Choice& plants, const Choice& soils, bool splitCells = false,
+                 const std::string& terrain = "0") {
   const Choice none = [](int, int) { return "0"; };
   return DataFile(
       "INPX",
       Element("baseData", "") +
           Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "10") + Tag("dx", "3") +
-                                       Tag("dy", "3") + Tag("dz-base", "3")) +
-          Element("nestingArea", Tag("numberNestinggrids", "2")) +
+                                       Tag("dy", "3") + Tag("dz-base", "3") +
+                                       Tag("useSplitting", splitCells ? "1" : "0")) +
+          Element("nestingArea", Tag("numberNestinggrids", terrain == "0" ? "2" : "0")) +
+          Element("dem", Matrix("terrainheight", [&](int, int) { return terrain; })) +
           Element("locationData", Tag("location_Latitude", "50") + Tag("location_Longitude", "15") +
                                       Tag("locationTimeZone_Longitude", "15")) +
           Element("defaultSettings", "") +
@@ -150,6 +153,27 @@ TEST_F(Physics, LevelGroundIsTheSameEverywhere) {
         const auto at = [&](int j) { return values[(k * Columns + j) * Columns + i]; };
         for (int j = 1; j < Columns; ++j) EXPECT_NEAR(at(j), at(0), tolerance) << name << " " << i << " " << k;
       }
+  }
+}
+
+// Nor does the air change along the wind: the mixing at the ground stays that of the logarithmic law.
+TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
+  const struct {
+    bool splitCells;
+    const char* terrain;
+    int firstLevel;  // of air, from 0
+  } cases[] = {{false, "0", 0}, {true, "0", 0}, {false, "6", 2}};
+  for (const auto& [splitCells, terrain, k] : cases) {
+    SCOPED_TRACE(testing::Message() << "split " << splitCells << ", terrain " << terrain);
+    Simulate(Area(NoBuilding, NoPlant, Loam, splitCells, terrain), "06:00:00", "1");
+    const auto results = Results("atmosphere");
+    ASSERT_FALSE(results.empty());
+    for (const char* name : {"Vertical Exchange Coef. Impuls", "Wind Speed"}) {
+      const float* values = results.rbegin()->second.Variable(name);
+      ASSERT_TRUE(values) << name;
+      const float* row = values + (k * Columns + 5) * Columns;
+      for (int i = 3; i < Columns - 1; ++i) EXPECT_NEAR(row[i], row[2], 0.15 * row[2]) << name << " " << i;
+    }
   }
 }
 

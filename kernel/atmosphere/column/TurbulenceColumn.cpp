@@ -41,7 +41,8 @@ double ShearSquaredForEps(int k) {
 
 }  // namespace
 
-double LeastDissipation(double E, int k) { return CLength * E * std::sqrt(E) / std::min(KappaVK * ZLevel[k], 100.0); }
+double DissipationOfLogLaw(double E, double z) { return CLength * E * std::sqrt(E) / std::min(KappaVK * z, 100.0); }
+double LeastDissipation(double E, int k) { return DissipationOfLogLaw(E, ZLevel[k]); }
 
 void InitTurbulence1D() {
   Km1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);

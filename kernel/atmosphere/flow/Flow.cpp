@@ -77,6 +77,8 @@ void WarnOfUnsettledWind(double dt) {
 
 }  // namespace
 
+bool IsWindUnstable() { return LargestWindChange() > UnstableChange; }
+
 void CalcFlowStep(double dt) {
   ADI_U(dt);
   ADI_V(dt);
@@ -127,11 +129,11 @@ bool InitFlowAdjustment() {
     ShowHeader1("This step: (dt=" + FixedText(dt, 4) + ")" + ChangeText("u", MaxChangeU, onePercent) +
                 ChangeText("v", MaxChangeV, onePercent) + ChangeText("w", MaxChangeW, onePercent) +
                 " Time: " + FixedText(time, 3));
-    unstable = LargestWindChange() > UnstableChange;
+    unstable = IsWindUnstable();
   } while (time < AdjustmentTime && !unstable);
 
   if (!QuietMode) PostLogLineStamped("$$ Setting up wind field completed", fNoSpecFontType, true);
-  if (LargestWindChange() / onePercent > 1 && !QuietMode) WarnOfUnsettledWind(dt);
+  if (!unstable && LargestWindChange() / onePercent > 1 && !QuietMode) WarnOfUnsettledWind(dt);
   ShowHeader1("");
   return !unstable;
 }

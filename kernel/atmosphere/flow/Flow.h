@@ -9,6 +9,9 @@ void AdvanceFlow(double dt);
 // Advances the flow over a span of model time, s, in stable steps.
 void UpdateFlow(double span);
 
+// The last step changed the wind beyond all that can be, or to something that is not finite.
+bool IsWindUnstable();
+
 // Brings the obstacles into the undisturbed wind in three stages.
 void InitFlow3D();
 // Flow steps over AdjustmentTime before the main loop. False when the wind became unstable.

@@ -181,6 +181,11 @@ void CalcSORCoefficients() {
   SorRho = (std::cos(std::numbers::pi / NX) + ratio2 * std::cos(std::numbers::pi / NY)) / (ratio2 + 1);
   const double SorOmega = 2 / (1 + std::sqrt(1 - SorRho));
   PostLogLine("$$  Asymptotic relaxation parameter was calculated to " + FixedText(SorOmega, 4, 2));
+  if (SORCompatibilityMode) return;
+
+  // The pressure is held at the top. On a wide area that, not the width, says how fast the slowest error dies away.
+  const double w = std::numbers::pi * meanX / (2 * std::accumulate(DZ.begin() + 1, DZ.begin() + NZ, 0.0));
+  SorRho = std::min(SorRho, 1 / (1 + w * w / (ratio2 + 1)));
 }
 
 void CalcPressureCorrection(double dt) {

@@ -12,6 +12,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/lines/RepeatedTransport.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 
 namespace quorvel {
 
@@ -48,7 +49,10 @@ void FindGroundLevels() {
   GroundLevels = static_cast<int>(above - ZLevel.begin()) - 1;
 }
 
-// Keeps the dissipation between 0 and E, except in the ground layer.
+// The limit holds the dissipation of these, and of the first air cell over the ground, whatever its height.
+int HeldLevels(int i, int j) { return std::max(GroundLevels, TerrainLevel(i, j) + 1); }
+
+// Keeps the dissipation between 0 and E, except at the ground.
 void ClipDissipation(int i, int j) {
   const double* E = TKEField.Column(i, j);
   double* eps = DissipationField.Column(i, j);
@@ -57,6 +61,7 @@ void ClipDissipation(int i, int j) {
     if (eps[k] > E[k]) eps[k] = E[k] > DistanceFromCeiling ? E[k] - DistanceFromCeiling : E[k];
   }
   for (int k = 1; k <= GroundLevels; ++k) eps[k] = std::max(eps[k], LeastDissipation(E[k], k));
+  ForEachCellOnTerrain(i, j, [&](int k) { eps[k] = std::max(eps[k], DissipationOfLogLaw(E[k], DZ[k] / 2)); });
 }
 
 Transport TransportOf(Field3<double>& field, double sigma, const std::vector<double>& column) {
@@ -71,7 +76,7 @@ Transport TransportOf(Field3<double>& field, double sigma, const std::vector<dou
 Transport TransportOfE() { return TransportOf(TKEField, SigmaE1D, TKE1D); }
 Transport TransportOfEps() {
   Transport transport = TransportOf(DissipationField, SigmaEps1D, Eps1D);
-  transport.ceiling = &TKEField, transport.heldLevels = GroundLevels;
+  transport.ceiling = &TKEField, transport.heldLevels = HeldLevels;
   return transport;
 }
 

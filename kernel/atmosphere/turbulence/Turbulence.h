@@ -27,7 +27,9 @@ void InitTurbulence3D();
 void CalcTurbulence3D(double dt);
 void UpdateTurbulence(double span);
 
-// Dissipation that keeps the mixing length of a level below that of the logarithmic law and below 100 m.
+// Dissipation that keeps the mixing length below that of the logarithmic law and below 100 m: z m over the ground, and
+// at a level.
+double DissipationOfLogLaw(double E, double z);
 double LeastDissipation(double E, int k);
 
 // A nesting in data of this model gives the turbulence of the column and of the borders; otherwise both are calculated.

@@ -13,5 +13,6 @@ extern double MaxDeltaCO2;             // largest change of the last step, mg/kg
 extern bool CO2SourcesOn;
 
 void AllocateCO2Arrays();
+void ResetCO2Arrays();
 
 }  // namespace quorvel

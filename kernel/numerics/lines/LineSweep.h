@@ -51,7 +51,7 @@ struct Transport {
   bool watchSolidCells = false;                 // the largest change is sought in solid cells too
   bool mixingPrepared = false;                  // PrepareMixing has been called since the last flow step
   const Field3<double>* ceiling = nullptr;      // clipping holds what comes near it: such cells count as at rest
-  int heldLevels = 0;                           // and so do these lowest levels, which clipping holds too
+  int (*heldLevels)(int i, int j) = nullptr;    // and so do that many lowest levels, which clipping holds too
 };
 
 // What a column adds to the transport, by level 1..NZ-1; all 0 when handed over. Solid cells count too.

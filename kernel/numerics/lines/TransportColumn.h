@@ -108,7 +108,7 @@ void TakeColumn(const Transport& transport, int i, int j, const T* changes, cons
   double* field = transport.field.Column(i, j);
   const auto take = [&](const auto& change) {
     const std::uint8_t* air = AirCell.Column(i, j);
-    const int first = transport.heldLevels + 1;
+    const int first = transport.heldLevels ? transport.heldLevels(i, j) + 1 : 1;
     if (transport.watchSolidCells)
       largest.TakeColumn(i, j, first, NZ - 1, change);
     else if (largest.IsExceeded(first, NZ - 1, change))

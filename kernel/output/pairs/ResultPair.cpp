@@ -8,6 +8,8 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/SunPosition.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/FiniteValues.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/output/ResultFile.h"
 #include "kernel/setup/area/AreaInput.h"
 
@@ -77,10 +79,14 @@ void WriteResultPair(const std::string& folder, const std::string& name, const T
     writeValues(file);
     file.Finish();
   });
-  if (complete) WriteResultFile(folder, name + ".QDX", [&](const std::string& path) { header.WriteFile(path); });
+  if (complete)
+    WriteResultFile(folder, name + ".QDX", [&](const std::string& path) { header.WriteFile(path); });
+  else
+    NoteLostFile(folder + "/" + name + ".QDX", "header of a data file that is lost");
 }
 
 void WriteFloats(FileReplacement& file, const std::vector<float>& values) {
+  WatchValues(values, file.Path());
   file.Write({reinterpret_cast<const char*>(values.data()), values.size() * sizeof(float)});
 }
 

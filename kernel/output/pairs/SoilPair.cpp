@@ -20,6 +20,7 @@ tCellValue Wetness(const Lower& lowerOf, const Upper& upperOf) {
     const tSoilDataRec& soil = SoilAt(i, j, layer);
     if (soil.versiegelung != 0) return soil.versiegelung == 1 ? 0 : soil.versiegelung == 2 ? 100 : -1;
     const double lower = lowerOf(soil), upper = upperOf(soil);
+    if (upper <= lower) return SoilWater(i, j, layer) >= upper ? 100 : 0;
     return (SoilWater(i, j, layer) - lower) / (upper - lower) * 100;
   };
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/text/Numbers.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -13,6 +12,7 @@
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/MoistAir.h"
 #include "kernel/output/CellValues.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/series/ReceptorFiles.h"
 #include "kernel/radiation/ViewFactors.h"
 
@@ -31,10 +31,11 @@ struct tColumn {
 // Against the exchange of the neutral logarithmic wind profile.
 double RelativeExchange(int i, int j, int k) {
   const double neutral = KappaVK * KappaVK * WindSpeed * ZLevel[k] / std::log(10 / Z0Grid(i, j));
-  return KmVert(i, j, k) / neutral;
+  return neutral != 0 ? KmVert(i, j, k) / neutral : Missing;  // a calm has no neutral exchange
 }
 
 double SensibleHeatOfLeaves(int i, int j, int k) {
+  if (AeroResistance(i, j, k) == 0) return 0;  // new leaves, before their first plant step
   return RhoCp * (LeafTemp(i, j, k) - PotTemp(i, j, k)) / AeroResistance(i, j, k);
 }
 
@@ -109,7 +110,8 @@ void WriteAtmosphereReceptors(float minutes) {
   for (const tReceptor& receptor : ReceptorList) {
     std::vector<std::string> rows;
     for (int k = 1; k <= NZ; ++k)
-      rows.push_back(ReceptorRowStart(minutes, FixedText(ZLevel[k], 2, 4)) + RowOf(receptor.i, receptor.j, k, columns));
+      rows.push_back(ReceptorRowStart(minutes, ResultText(ZLevel[k], 2, 4)) +
+                     RowOf(receptor.i, receptor.j, k, columns));
     WriteReceptorRows(AirOfReceptor, receptor, rows);
   }
 }

@@ -6,6 +6,7 @@
 #include "kernel/model/Clock.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 #include "kernel/surfaces/buildings/Buildings.h"
@@ -27,14 +28,14 @@ std::string SeriesName(const std::string& base, const TBuildingModelstate& build
 
 std::string RowOf(const TBuildingModelstate& building) {
   const TEnergyFlux& energy = building.Energyflux;
-  std::string row = FixedText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
-                    FixedText(building.Temp - 273.15, 5) + " " +
-                    FixedText(building.Tair_at_facade / building.Facadesurface - 273.15, 4) + " " +
-                    FixedText(energy.toIndoor, 4);
+  std::string row = ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
+                    ResultText(building.Temp - 273.15, 5) + " " +
+                    ResultText(building.Tair_at_facade / building.Facadesurface - 273.15, 4) + " " +
+                    ResultText(energy.toIndoor, 4);
   for (const double sum : {energy.toIndoor, energy.conduction, energy.SWtransmitted, energy.SWfacadeIncoming,
                            energy.SWfacadeAbsorbed, energy.LWfacadeAbsorbed, energy.LWFacadeout, energy.Houtside,
                            building.VapourFlux.fromGreening, building.VapourFlux.fromSubstrate})
-    row += " " + FixedText(sum / building.Facadesurface, 4);
+    row += " " + ResultText(sum / building.Facadesurface, 4);
   return row;
 }
 
@@ -44,7 +45,7 @@ void WriteBuildingList(const std::string& base) {
   std::vector<std::string> lines{"# BldgNr BuildingName Surface Volume"};
   ForEachBuilding([&](int number, const TBuildingModelstate& building) {
     lines.push_back(IntText(number) + " " + IntText(building.orgBuildingNr) + " " + building.name + " " +
-                    FixedText(building.Facadesurface, 2) + " " + FixedText(building.volume, 2));
+                    ResultText(building.Facadesurface, 2) + " " + ResultText(building.volume, 2));
   });
   WriteResultLines(BuildingsStaticFolder, base + " Building List.DAT", lines);
 }

@@ -5,6 +5,7 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/output/FaceQuantity.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 #include "kernel/output/pairs/ResultPair.h"
@@ -60,14 +61,14 @@ void WriteBuildingStatistics(const std::string& base) {
   const std::array<tFacadeStat, 6> statistics = CalcFacadeStatistics();
   const auto elements = [&](tFacadeDirection direction) {
     const tFacadeStat& sums = statistics[direction];
-    return IntText(sums.ElementCount) + " " + FixedText(sums.ElementSurface, 2);
+    return IntText(sums.ElementCount) + " " + ResultText(sums.ElementSurface, 2);
   };
   const auto withGreen = [&](tFacadeDirection direction) {
     const tFacadeStat& sums = statistics[direction];
-    return elements(direction) + " " + IntText(sums.GreenElementCount) + " " + FixedText(sums.GreenSurface, 2);
+    return elements(direction) + " " + IntText(sums.GreenElementCount) + " " + ResultText(sums.GreenSurface, 2);
   };
   const auto facades = [&](const std::string& label, int angle, tFacadeDirection direction) {
-    return label + " " + FixedText(angle - ModelRotation, 4) + " " + withGreen(direction);
+    return label + " " + ResultText(angle - ModelRotation, 4) + " " + withGreen(direction);
   };
   const std::vector<std::string> lines{
       "# Building Statistics for " + SimName,

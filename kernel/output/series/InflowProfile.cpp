@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "common/text/Numbers.h"
 #include "kernel/atmosphere/turbulence/Turbulence.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/RunInfo.h"
@@ -12,6 +11,7 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 
@@ -54,8 +54,8 @@ std::string LevelLine(int k) {
                                             {KmLimit1D[k], 2},
                                             {MixingLength1D[k], 2}};
   std::string line;
-  for (const auto& [value, decimals] : columns) line += FixedText(value, decimals) + " ";
-  return line + " " + FixedText(length, 3);
+  for (const auto& [value, decimals] : columns) line += ResultText(value, decimals) + " ";
+  return line + " " + ResultText(length, 3);
 }
 
 }  // namespace
@@ -65,12 +65,12 @@ void WriteInflowProfile(const std::string& suffix) {
       "# Z U V T q Ri Km.vert E Eps E.prod E.therm E.Trans Rlw.warming Km.limit L.diag L.prog"};
   for (int k = 1; k <= NZ1D; ++k) lines.push_back(LevelLine(k));
   lines.push_back("% Surface Inflow Conditions: --- ");
-  lines.push_back("% T=" + FixedText(TSurfRef - 273.15, 4));
-  lines.push_back("% q=" + FixedText(QSurfMean, 4));
+  lines.push_back("% T=" + ResultText(TSurfRef - 273.15, 4));
+  lines.push_back("% q=" + ResultText(QSurfMean, 4));
   lines.push_back("% Incoming radiation: --- ");
-  lines.push_back("% sw direct=" + FixedText(DirectSWTop, 4) + "W/m2");
-  lines.push_back("% sw diffuse=" + FixedText(DiffuseSWTop, 4) + "W/m2");
-  lines.push_back("% lw=" + FixedText(LWDownTop, 4) + "W/m2");
+  lines.push_back("% sw direct=" + ResultText(DirectSWTop, 4) + "W/m2");
+  lines.push_back("% sw diffuse=" + ResultText(DiffuseSWTop, 4) + "W/m2");
+  lines.push_back("% lw=" + ResultText(LWDownTop, 4) + "W/m2");
 
   WriteResultLines(InflowFolder, "Inflow_" + OutputBaseName + "_" + suffix + ".1D", lines);
 }

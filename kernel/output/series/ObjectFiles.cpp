@@ -1,9 +1,9 @@
 #include "kernel/output/series/ObjectFiles.h"
 
-#include "common/text/Numbers.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/objects/SimulationObjects.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 
@@ -19,8 +19,10 @@ void InitStatusFile(const tQuorObject& object, const std::string& base) {
 }
 
 void SaveObject(tQuorObject& object, const std::string& base) {
-  const std::string time = FixedText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " ";
-  AppendToSeries(FolderOf(object), FileOf(object, base), {time + object.StatusValues()});
+  const std::string time = ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " ";
+  const std::string values = object.StatusValues();
+  WatchValues(values, "the status of " + object.FName);
+  AppendToSeries(FolderOf(object), FileOf(object, base), {time + values});
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/PlantFields.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 
@@ -36,19 +37,19 @@ void ForEachObservedPlant(const Visit& visit) {
 std::string LineOf(int n, const tPlantListItem& plant) {
   const tGridCell& root = plant.RootCell;
   return IntText(n) + " " + plant.name + " " + IntText(root.i) + " " + IntText(root.j) + " " + IntText(root.k) + " " +
-         FixedText(plant.LeafSurface, 2, 3) + " " + FixedText(plant.RootSurface, 2, 3) + " " +
+         ResultText(plant.LeafSurface, 2, 3) + " " + ResultText(plant.RootSurface, 2, 3) + " " +
          IntText(plant.LeafCells) + "  " + (plant.Observe ? "1" : "0");
 }
 
 std::string RowOf(const tPlantListItem& plant) {
-  return FixedText(ModelTime / 60, 2, 1) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
-         FixedText(plant.TLeafAverage - 273.15, 4, 2) + " " + FixedText(plant.TLeafmin - 273.15, 4, 2) + " " +
-         FixedText(plant.TLeafmax - 273.15, 4, 2) + " " + FixedText(plant.WaterAvailabilityNorm, 4, 1) + " " +
-         FixedText(plant.WiltingNorm, 4, 1) + " " + FixedText(plant.WaterAvailabilityTotal, 4, 1) + " " +
-         FixedText(plant.rsAverage, 5, 2) + " " + FixedText(plant.TranspirationFlux, 4, 3) + " " +
-         FixedText(plant.WaterAccessFactor, 4, 1) + "  " + FixedText(plant.LatentHeatFluxAvg, 4, 3) + " " +
-         FixedText(plant.IsopreneFluxAvg, 4, 4) + " " + FixedText(plant.IsopreneFluxTotal, 4, 4) + " " +
-         FixedText(plant.ReceivedPARAvg, 4, 4) + " " + FixedText(plant.DragAtStem, 4, 3);
+  return ResultText(ModelTime / 60, 2, 1) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
+         ResultText(plant.TLeafAverage - 273.15, 4, 2) + " " + ResultText(plant.TLeafmin - 273.15, 4, 2) + " " +
+         ResultText(plant.TLeafmax - 273.15, 4, 2) + " " + ResultText(plant.WaterAvailabilityNorm, 4, 1) + " " +
+         ResultText(plant.WiltingNorm, 4, 1) + " " + ResultText(plant.WaterAvailabilityTotal, 4, 1) + " " +
+         ResultText(plant.rsAverage, 5, 2) + " " + ResultText(plant.TranspirationFlux, 4, 3) + " " +
+         ResultText(plant.WaterAccessFactor, 4, 1) + "  " + ResultText(plant.LatentHeatFluxAvg, 4, 3) + " " +
+         ResultText(plant.IsopreneFluxAvg, 4, 4) + " " + ResultText(plant.IsopreneFluxTotal, 4, 4) + " " +
+         ResultText(plant.ReceivedPARAvg, 4, 4) + " " + ResultText(plant.DragAtStem, 4, 3);
 }
 
 }  // namespace

@@ -1,12 +1,12 @@
 #include "kernel/output/series/ReceptorFiles.h"
 
 #include "common/system/Paths.h"
-#include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 
@@ -60,7 +60,7 @@ std::string ReceptorRowStart(float minutes, const std::string& firstColumn) {
   return ModelDateStr() + " " + ModelTimeStr() + " " + ReceptorColumn(minutes, 4, 0) + firstColumn + " ";
 }
 
-std::string ReceptorColumn(double value, int width, int decimals) { return FixedText(value, decimals, width) + " "; }
+std::string ReceptorColumn(double value, int width, int decimals) { return ResultText(value, decimals, width) + " "; }
 
 void WriteReceptorRows(tReceptorTopic topic, const tReceptor& receptor, const std::vector<std::string>& rows) {
   const tReceptorTexts& texts = ReceptorTexts[topic];

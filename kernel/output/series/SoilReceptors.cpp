@@ -1,7 +1,7 @@
-#include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/series/ReceptorFiles.h"
 
 namespace quorvel {
@@ -21,7 +21,7 @@ void WriteSoilReceptors(float minutes) {
   for (const tReceptor& receptor : ReceptorList) {
     std::vector<std::string> rows;
     for (int layer = 1; layer <= SoilLayers; ++layer)
-      rows.push_back(ReceptorRowStart(minutes, FixedText(SoilLayerDepth[layer] * 100, 2, 4)) +
+      rows.push_back(ReceptorRowStart(minutes, ResultText(SoilLayerDepth[layer] * 100, 2, 4)) +
                      RowOf(receptor.i, receptor.j, layer));
     WriteReceptorRows(SoilOfReceptor, receptor, rows);
   }

@@ -6,6 +6,7 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
 #include "kernel/output/solaraccess/SolarAccessFiles.h"
@@ -62,6 +63,7 @@ void CalcSolarAccessReceptors() {
     const auto& [name, i, j] = ReceptorList[r];
     const std::string fileName = OutputBaseName + "_SAPOINT at " + name;
     const std::string title = "Solar analysis at receptor " + name + " (" + IntText(i) + "," + IntText(j) + ")";
+    WatchValues(series[r], title);
     WriteResultFile(SolarAccessFolder, fileName + ".SD", [&](const std::string& path) {
       WriteFileBytes(path, {reinterpret_cast<const char*>(series[r].data()), series[r].size() * sizeof(float)});
     });

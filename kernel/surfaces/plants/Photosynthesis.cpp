@@ -57,7 +57,7 @@ AgsLeaf CalcAgsLeaf(const AgsInput& leaf) {
   const double celsius = leaf.leafTemp - 273.13, gc = CuticularConductance;
   const double rho = CO2ConversionFactor(leaf.airTemp, leaf.humidity);
 
-  const double deficit = CalcQSat(leaf.leafTemp) - leaf.humidity;
+  const double deficit = std::max(0.0, CalcQSat(leaf.leafTemp) - leaf.humidity);  // none under dew
   const double dryness = deficit >= MaxDeficit ? 0.99 : deficit / MaxDeficit;
 
   const double gamma = pathway.compensation.Growth(celsius);

@@ -1,6 +1,10 @@
+#include <cmath>
 #include <filesystem>
 
 #include "common/system/Paths.h"
+#include "kernel/model/fields/SoilFields.h"
+#include "kernel/output/FiniteValues.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
 #include "kernel/output/series/ReceptorFiles.h"
 #include "tests/kernel/output/OutputWorld.h"
@@ -79,6 +83,43 @@ TEST_F(Output, ObstaclesCostOnlyTheirFiles) {
   EXPECT_THAT(Logged([] { WriteReceptorTimeSeries(1); }), HasSubstr("!! Error: Could not write output file"));
   EXPECT_FALSE(fs::exists(OutputRoot));
   fs::rename(OutputRoot + " away", OutputRoot);
+}
+
+TEST_F(Output, CountsTheFilesThatItLoses) {
+  OutputSurface = true;
+  WriteOutputFiles("Test", "", fsNormal);
+  EXPECT_THAT(LostFilesReport(), ElementsAre());
+
+  ReceptorList = {{"R1", 2, 2}};
+  CreateReceptorFiles();
+  fs::remove(ReceptorsFolder + "/R1/ATM Run R1.1DT");
+  Logged([] { WriteReceptorTimeSeries(1), WriteReceptorTimeSeries(2); });  // one series, however many rows
+  OutputFolderPause = {};
+  fs::rename(OutputRoot, OutputRoot + " away");
+  Logged([] { WriteOutputFiles("Test", "", fsNormal); });
+  fs::rename(OutputRoot + " away", OutputRoot);
+  EXPECT_THAT(LostFilesReport(),
+              ElementsAre("!! Result files that are missing or incomplete: 4", "!!      1: No such file or directory",
+                          "!!      1: header of a data file that is lost",
+                          "!!      2: skipped, the output folder was not there"));
+}
+
+TEST_F(Output, NoticesValuesThatAreNotFinite) {
+  OutputSoil = true;
+  ReceptorList = {{"inf nan", 2, 2}};
+  const auto watch = [](const std::function<void()>& write) {
+    NotFiniteResult.clear();
+    write();
+    return NotFiniteResult;
+  };
+  const auto writeSet = [] { WriteOutputFiles("Test", "", fsNormal); };
+  const auto writeSeries = [] { CreateReceptorFiles(), WriteReceptorTimeSeries(1); };
+  EXPECT_EQ(watch(writeSet) + watch(writeSeries), "");
+  for (const double value : {std::nan(""), HUGE_VAL}) {
+    SoilTemp(2, 2, 3) = value;
+    EXPECT_THAT(watch(writeSet), HasSubstr("Temperature"));
+    EXPECT_EQ(watch(writeSeries), "a text table");
+  }
 }
 
 TEST_F(Output, RoomOnTheDisk) {

@@ -92,7 +92,8 @@ TEST_F(WaterSpray, EvaporatesInDryAir) {
   std::fill(TRefProfile.begin(), TRefProfile.end(), 293);
   const double before = SprayConc(6, 6, 4);
   CalcWaterSpray(0.2);
-  EXPECT_NEAR(SprayEvaporation(6, 6, 4) / before, -2.692e-3, 1e-6);
+  // A droplet of 100 µm lives 3 / (2 × rate), some 7 s, in air of 30 °C and 30 %.
+  EXPECT_NEAR(SprayEvaporation(6, 6, 4) / before, -0.2087, 1e-4);
   EXPECT_EQ(SprayCooling(6, 6, 4), 0);
 }
 

@@ -4,6 +4,7 @@
 
 #include "common/workspace/Location.h"
 #include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/Degrees.h"
@@ -22,6 +23,7 @@
 #include "kernel/radiation/viewsphere/ViewSphere.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "tests/kernel/House.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -91,6 +93,31 @@ TEST(RadiationUpdate, WallsReceiveWhatTheirSurroundingsEmit) {
     for (const TBuildingWall& wall : WallElements)
       EXPECT_NEAR(wall.GetMicroclimateAtElement().Rad_LW_Input, Emitted, 0.01)
           << wall.WallCell.i << ' ' << wall.WallCell.j << ' ' << wall.WallCell.k << " looks to " << int(wall.ViewDir);
+  }
+}
+
+// The same under a roof that lets light through, and under leaves: what they hide of the sky they emit themselves. The
+// sail is the only wall of its area.
+TEST(RadiationUpdate, LongwaveUnderGlassAndLeavesCountsOnce) {
+  constexpr double Emitted = 420;
+  for (const double transmission : {0.0, 0.8}) {
+    OpenWorld(14, 8);
+    AddTree({2, 4, 2, 4}, 2, 4, 0.3);
+    Plant3DDB.Data[0].Transmittance = 0.3F;
+    MaterialDB.Data[0] = Glass(), MaterialDB.Data[0].transmission = float(transmission);
+    SingleWallDB.Data[0].Thickness = SingleWallDB.Data[0].Roughnesslength = 0.01F;
+    for (int i = 6; i <= 12; ++i)
+      for (int j = 6; j <= 12; ++j) SingleWallZ(i, j, 3) = 1, WallDBIndexZ(i, j, 3) = 0;
+    HasSingleWalls = true;
+    SetupWallInventory();
+    for (TBuildingWall& wall : WallElements) wall.Rad_lw_emitted_Wall = Emitted;
+    LWDownTop = Emitted;
+    PotTemp.Fill(std::pow(Emitted / CalcEmission(0.96, 1), 0.25));
+    LeafTemp.Fill(float(std::pow(Emitted / CalcEmission(0.97, 1), 0.25)));
+    CalcViewFactors();
+    CalcReflectionAndLongwaveFluxes();
+    EXPECT_NEAR(LWFluxes[ViewUp](9, 9, 1), Emitted, 5) << "under the sail of " << transmission;
+    EXPECT_NEAR(LWFluxes[ViewUp](3, 3, 1), Emitted, 5) << "under the tree";
   }
 }
 

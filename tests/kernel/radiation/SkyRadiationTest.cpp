@@ -41,6 +41,14 @@ TEST_F(SkyRadiation, ClearDay) {
   EXPECT_EQ(LightAt(2, 40).direct + LightAt(2, 40).diffuse, 0);  // moist air takes all of a low sun
 }
 
+// The sun is 3.3 % nearer in December than in June.
+TEST_F(SkyRadiation, SunIsStrongestInDecember) {
+  Light june, december;
+  CalcShortwaveRadiation({60, 180, 23.4}, 0.07, 0, june.direct, june.diffuse);
+  CalcShortwaveRadiation({60, 180, -23.4}, 0.07, 0, december.direct, december.diffuse);
+  EXPECT_NEAR(december.direct / june.direct, 1.033 * 1.033, 0.01);
+}
+
 TEST_F(SkyRadiation, CloudsTakeTheDirectLight) {
   const double clear = LightAt(50).direct;
   CloudsLow = 4;

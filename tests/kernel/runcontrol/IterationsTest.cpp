@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "common/text/Strings.h"
+#include "kernel/atmosphere/flow/Flow.h"
 #include "kernel/atmosphere/flow/FlowSetup.h"
 #include "kernel/atmosphere/flow/Pressure.h"
 #include "kernel/atmosphere/turbulence/Exchange.h"
@@ -71,12 +72,22 @@ TEST_F(Iterations, WindComesToRest) {
 
 TEST_F(Iterations, WindWithoutRestIsCancelled) {
   Start(3);
-  T1D[3] = U1D[3] = std::numeric_limits<double>::quiet_NaN();
+  UGeostrophic = VGeostrophic = 0;  // only a wind that changes by less than 1 mm/s is at rest
+  SetUniformWindProfile1D(30, 20);
+  AddBuilding({4, 5, 4, 5}, 2), CalcSORCoefficients();
   InitWindField3D();
   CalcNewFlow();
   const std::string log = Log();
   EXPECT_THAT(log, HasSubstr("** Updating Flow: Cancelled after 200 steps\n"));
   EXPECT_THAT(log, HasSubstr("New flow: 201 Steps ["));
+}
+
+TEST_F(Iterations, UnstableWindEndsTheStepsAtOnce) {
+  Start(3);
+  UFace(4, 4, 3) = 1e9;
+  CalcNewFlow();
+  EXPECT_THAT(Log(), Not(HasSubstr("New flow: ")));
+  EXPECT_TRUE(IsWindUnstable());
 }
 
 TEST_F(Iterations, TurbulenceSettles) {

@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "common/system/Host.h"
+#include "common/system/Paths.h"
 #include "kernel/atmosphere/flow/FlowSetup.h"
 #include "kernel/atmosphere/flow/Pressure.h"
 #include "kernel/atmosphere/turbulence/Exchange.h"
@@ -14,9 +15,12 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/PlantFields.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/MainLoop.h"
+#include "kernel/surfaces/soil/SoilModel.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -104,13 +108,35 @@ TEST_F(MainLoop, NewYear) {
 
 // A field that is no number stops the run, and the message comes without anybody to read it.
 TEST_F(MainLoop, UnstableFieldsStopTheRun) {
-  std::fill(T1D.begin(), T1D.end(), std::numeric_limits<double>::quiet_NaN());
+  CO2BackgroundPPM = std::numeric_limits<double>::quiet_NaN();
   std::string message;
   SetMessageReceiver([&](const std::string& text) { message = text; });
   EXPECT_FALSE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
   SetMessageReceiver({});
-  EXPECT_THAT(message, HasSubstr("has become unstable"));
+  EXPECT_THAT(message, HasSubstr("the CO2 field has become unstable"));
   EXPECT_THAT(log, Not(HasSubstr("I am finished")));
+}
+
+TEST_F(MainLoop, UnstableWindStopsTheRunAfterItsDump) {
+  OutputAtmosphere = true;
+  SetUniformWindProfile1D(1e7, 0);
+  AddBuilding({3, 4, 3, 4}, 2), CalcSORCoefficients();
+  EXPECT_FALSE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
+  EXPECT_THAT(log, testing::EndsWith("a _PANIC_ dump was written! \n"));
+  EXPECT_TRUE(FileExists(folder / "atmosphere/Loop_AT_PANIC DUMP WIND2018-06-21_12.00.00.QDX"));
+}
+
+// Without a plant nothing but the results reads the roots.
+TEST_F(MainLoop, ResultsThatAreNotFiniteStopTheRun) {
+  DefineGround({Loam()});
+  InitSoilMoisture(), InitSoilTemperature();
+  OutputSoil = true;
+  RootAreaDensity(3, 3, 2) = std::numeric_limits<double>::infinity();
+  std::string message;
+  SetMessageReceiver([&](const std::string& text) { message = text; });
+  EXPECT_FALSE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
+  SetMessageReceiver({});
+  EXPECT_THAT(message, HasSubstr("not finite, first in: Local RAD"));
 }
 
 }  // namespace

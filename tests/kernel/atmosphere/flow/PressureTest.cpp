@@ -54,6 +54,21 @@ TEST(Pressure, TakesTheDivergenceOff) {
   }
 }
 
+// On a wide, low area the open top decides how far a sweep may overshoot.
+TEST(Pressure, ConvergesOnAWideArea) {
+  EmptyWorld(200, 200, 12, 2);
+  for (int i = 10; i < 190; i += 15)
+    for (int j = 10; j < 190; j += 15) AddBuilding({i, i + 6, j, j + 6}, 4);
+  CalcSORCoefficients();
+  SetUniformWindProfile1D(3, 0);
+  InitWindField3D();
+  PredictTheSame();
+  SorTolerance = 1e-4;
+  CalcPressureCorrection(0.1);
+  EXPECT_LT(SorIterations, SorMaxIterations);
+  EXPECT_LT(MaxDivergence, 1e-4);
+}
+
 // The reciprocal of 3 m is rounded in the grid; the flow must not keep that as a divergence.
 TEST(Pressure, CellSizesWithoutAShortReciprocal) {
   PredictWind([] {

@@ -46,6 +46,15 @@ TEST_P(Photosynthesis, LargestHumidityDeficit) {
   EXPECT_TRUE(std::isfinite(atLimit.conductance));
 }
 
+// Hot, humid air over a leaf that is still cool: no more open than in air that is just saturated.
+TEST_P(Photosynthesis, NoNegativeHumidityDeficit) {
+  AgsInput cool = Noon();
+  cool.airTemp = 310, cool.leafTemp = 293, cool.humidity = CalcQSat(293);
+  const double saturated = CalcAgsLeaf(cool).conductance;
+  for (cool.humidity = 16; cool.humidity < 40; ++cool.humidity)
+    EXPECT_NEAR(CalcAgsLeaf(cool).conductance, saturated, 0.03 * saturated) << cool.humidity;
+}
+
 INSTANTIATE_TEST_SUITE_P(C3AndC4, Photosynthesis, testing::Values(0, 1));
 
 TEST(CO2Conversion, MilligramsPerCubicMetreAndPpm) {
