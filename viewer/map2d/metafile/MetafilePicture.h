@@ -13,6 +13,7 @@ class MetafilePicture {
 
   // Stretches its whole frame, empty margins included, into the target.
   virtual void Draw(QPainter& painter, const QRectF& target) const = 0;
+  virtual QSize Size() const = 0;  // of its frame, in pixels
 };
 
 // An enhanced or a plain metafile, whatever its name. Raises std::runtime_error when it is neither, or damaged.

@@ -8,6 +8,7 @@
 
 #include "common/system/Field.h"
 #include "viewer/map2d/page/Primitives.h"
+#include "windows/Theme.h"
 
 namespace quorvel {
 
@@ -45,7 +46,6 @@ struct CanvasFont {
 inline constexpr CanvasPen NoPen{.Style = LineStyle::Clear};
 inline constexpr CanvasBrush NoBrush{.Style = FillStyle::Clear};
 
-inline QColor ToQColor(TColor color) { return {RedOf(color), GreenOf(color), BlueOf(color)}; }
 inline TColor FromRgb(QRgb rgb) { return MakeColor(qRed(rgb), qGreen(rgb), qBlue(rgb)); }
 
 // What maps are drawn on, be it a picture, a printer or a metafile. Shapes are filled with the brush and outlined with
