@@ -1,0 +1,87 @@
+#include "viewer/shell/mapcontrol/SpecialSets.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+bool IsOldFormat(const std::string& file) { return EqualsIgnoringCase(ExtensionOf(file), ".SLD"); }
+
+void ReadSet(TSpeciallayerLegend& legend, const std::string& file, bool append) {
+  if (!(IsOldFormat(file) ? legend.ReadOLDSLDFile(file) : legend.ReadSLDFile(file, append)))
+    throw std::runtime_error("Cannot read the special definitions in " + file + ".");
+  legend.spec_name = file;
+}
+
+}  // namespace
+
+bool DeleteSpecialItem(TSpeciallayerLegend& legend, int index) {
+  const auto items = legend.Items();
+  if (User().Ask("Do you really want to delete special \"" + items[index].Name + "\" ?", Answers::YesNo) != Answer::Yes)
+    return false;
+  std::shift_left(items.begin() + index, items.end(), 1);
+  --legend.NrItems;
+  legend.GarbageCollection();
+  return true;
+}
+
+void HideUnusedSpecials(TSpeciallayer& layer) {
+  for (TSpecialDefinitions& item : layer.legend.Items()) item.Visible = layer.SpecialValueExists(item.ID);
+}
+
+void NewSpecialSet(TSpeciallayerLegend& legend) {
+  legend.DeleteSLDInfo();
+  legend.spec_name.clear();
+}
+
+void LoadDefaultSpecials(TSpeciallayerLegend& legend) { ReadSet(legend, SpecialsDir + "/quorvel.sldx", false); }
+
+bool LoadSimulationSpecials(TSpeciallayerLegend& legend) {
+  if (SimSLDXFile.empty()) {
+    User().Tell(Severity::Information, "There is no context sensitive preset available at the moment!");
+    return false;
+  }
+  ReadSet(legend, SimSLDXFile, false);
+  return true;
+}
+
+bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {
+  const auto file =
+      User().ChooseFile({.title = "Open Special Definition File",
+                         .filter = "Special Definition File (*.SLDX);;Special Deinition File, old (*.SLD)",
+                         .start = FileExists(legend.spec_name) ? legend.spec_name : SpecialsDir});
+  if (file) ReadSet(legend, *file, AppendFile);
+  return file.has_value();
+}
+
+// An old file keeps its format, in which nothing is written any more; a map from elsewhere names a folder that is not
+// here.
+void SaveSpecialSet(TSpeciallayerLegend& legend) {
+  const std::string file = legend.spec_name;
+  if (!file.starts_with('/') || IsOldFormat(file) || !FolderExists(FolderOf(file))) return SaveSpecialSetAs(legend);
+  legend.WriteSLDFile(file);
+}
+
+void SaveSpecialSetAs(TSpeciallayerLegend& legend) {
+  const auto file = User().ChooseFile({.purpose = FilePrompt::Save,
+                                       .title = "Save Special-Layer Set...",
+                                       .filter = "Special Definition Set (*.SLDX)",
+                                       .extension = "SLDX",
+                                       .start = SpecialsDir + "/NewFile.SLDX"});
+  if (!file) return;
+  if (IsOldFormat(*file))
+    return User().Tell(Severity::Error,
+                       "Old style .SLD files can only be read, but no longer saved in VISTREL!\n"
+                       "Default format now is .SLDX !");
+  if (!MayWriteInstead(*file, *file)) return;
+  legend.WriteSLDFile(*file);
+  legend.spec_name = *file;
+}
+
+}  // namespace quorvel
