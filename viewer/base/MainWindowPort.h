@@ -47,6 +47,7 @@ class MainWindowPort {
   virtual void PrintMap(const std::string& /*mapName*/) {}                    // the print dialog, for the map in memory
   virtual void ShowWWW(const std::string& /*address*/) {}                     // the help window
   virtual void ShowQuickLookup() {}                                           // text macros and script commands
+  virtual void ShowSettings(int /*page*/) {}                                  // the settings dialog
   virtual void ExploreGrid(int /*i*/, int /*j*/, int /*k*/, int /*kind*/) {}  // the map explorer
   // The palette picker, at the mouse: the file that the user has chosen.
   virtual std::optional<std::string> ChoosePalette(const std::string& /*presentFile*/) { return {}; }

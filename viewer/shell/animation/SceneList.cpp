@@ -1,0 +1,85 @@
+#include "viewer/shell/animation/SceneList.h"
+
+#include <charconv>
+#include <stdexcept>
+
+#include "common/system/Paths.h"
+#include "common/text/Numbers.h"
+#include "viewer/base/BusyStatus.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/scene3d/render/BitmapRender.h"
+#include "viewer/scene3d/render/Navigation.h"
+#include "viewer/scene3d/render/SceneView.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+const std::string AnimationFilter = "VISTREL Animation File (*.anix)";
+
+QImage MakeSceneThumbnail() {
+  Copy3DViewToBitmap(false);
+  if (Render3DBitmap.isNull()) return {};
+  return Render3DBitmap.scaled(ThumbnailSize, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
+void SetView(const TCamera& camera, const TDatalayer3DSettings& settings) {
+  Scene().Maplayout3D.Camera = camera;
+  if (std::exchange(Scene().Datalayer3D.Settings, settings) != settings) Scene().Datalayer3D.DiscardGeometry();
+}
+
+}  // namespace
+
+void Add3DPosition(float time, const std::string& name) {
+  if (!std::isfinite(time)) throw std::runtime_error("The time of a scene must be a number of seconds.");
+  TCameraPosition camera = Scene().Maplayout3D.Camera.GlobalPosition();
+  camera.ViewerPosx = camera.ViewerPosy = 0;
+  AnimationScript.AddPosition(time, {camera, Scene().Datalayer3D.Settings, time, name, MakeSceneThumbnail()});
+}
+
+void MakeSceneThumbnails() {
+  if (AnimationScript.Pathpoints.empty()) return;
+  BusyStatus busy("Rebuilding animation scenes...");
+  const TCamera camera = Scene().Maplayout3D.Camera;
+  const TDatalayer3DSettings settings = Scene().Datalayer3D.Settings;
+  for (TPathpoint& scene : AnimationScript.Pathpoints) {
+    SetView({scene.camera}, scene.settingsData3D);
+    scene.thumbnail = MakeSceneThumbnail();
+  }
+  SetView(camera, settings);
+  ShowCameraMove();
+  busy.EndWith("Done.");
+}
+
+bool OpenAnimation() {
+  const auto file = User().ChooseFile(
+      {FilePrompt::Open, "Open scene list/ animation", AnimationFilter + ";;All other files (*.*)", ".anix", MapsDir});
+  if (!file || file->empty()) return false;
+  if (!AnimationScript.loadanimation(*file, Scene().Datalayer3D.Settings))
+    throw std::runtime_error("There are no scenes in the file " + *file);
+  return true;
+}
+
+bool SaveAnimationAs() {
+  const auto file = User().ChooseFile({FilePrompt::Save, "Save scene list/ animation", AnimationFilter, ".anix",
+                                       AnimationScript.name.empty() ? MapsDir : AnimationScript.name});
+  if (!file || file->empty()) return false;
+  AnimationScript.saveanimation(WithExtension(*file, ".anix"));
+  return true;
+}
+
+std::string SecondsText(float seconds) {
+  char text[64];
+  return {text, std::to_chars(text, std::end(text), seconds, std::chars_format::fixed).ptr};
+}
+
+std::string SceneCaption(const TPathpoint& scene) {
+  return scene.name.empty() ? "[" + SecondsText(scene.Timemark) + " s]" : scene.name;
+}
+
+std::string ProposedTimeText(float seconds) {
+  const float time = RoundToDigit(seconds, -4);  // sums such as 1.2 + 0.4 are a bit off
+  return time == std::floor(time) ? FixedText(time, 0, 2) : SecondsText(time);
+}
+
+}  // namespace quorvel
