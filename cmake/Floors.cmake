@@ -54,4 +54,5 @@ floor(databasemanager/views ON databasemanager/items)
 floor(databasemanager/editors ON databasemanager/views)
 floor(databasemanager/shell ON databasemanager/editors)
 
-floor(hub ON windows)
+floor(hub ON windows USES Qt6::Network OpenSSL::Crypto)
+program(Hubstead hub/Main.cpp ON hub IN win32)
