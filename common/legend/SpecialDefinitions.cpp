@@ -98,7 +98,7 @@ std::optional<std::vector<TSpecialDefinitions>> ReadOldDefinitionFile(const std:
     const std::string name(record.name, std::min<std::size_t>(record.nameLength, sizeof record.name));
     items.push_back({.Color = record.color,
                      .Color3D = record.color,
-                     .Name = DecodeText(name).text,
+                     .Name = TextOfWindows1252(name),
                      .ID = record.id,
                      .Visible = record.visible != 0});
   }

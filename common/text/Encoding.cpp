@@ -116,13 +116,6 @@ std::string RepairedUtf8(std::string_view bytes) {
   return text;
 }
 
-std::string TextOfWindows1252(std::string_view bytes) {
-  std::string text;
-  text.reserve(bytes.size() + bytes.size() / 8);
-  for (const char byte : bytes) AppendUtf8(text, FromWindows1252(byte));
-  return text;
-}
-
 std::string TextOfUtf16(std::string_view bytes, bool bigEndian) {
   const auto unit = [&](std::size_t n) -> char32_t {
     const auto a = static_cast<unsigned char>(bytes[n]), b = static_cast<unsigned char>(bytes[n + 1]);
@@ -182,6 +175,13 @@ TextEncoding MarkedEncoding(std::string_view bytes) {
 
 std::size_t MarkLength(TextEncoding encoding) {
   return encoding == TextEncoding::Windows1252 ? 0 : encoding == TextEncoding::Utf8 ? Utf8Mark.size() : 2;
+}
+
+std::string TextOfWindows1252(std::string_view bytes) {
+  std::string text;
+  text.reserve(bytes.size() + bytes.size() / 8);
+  for (const char byte : bytes) AppendUtf8(text, FromWindows1252(byte));
+  return text;
 }
 
 DecodedText DecodeText(std::string bytes) {

@@ -23,6 +23,9 @@ struct DecodedText {
 // everything else is Windows-1252. No byte sequence fails.
 DecodedText DecodeText(std::string bytes);
 
+// For formats that know nothing else.
+std::string TextOfWindows1252(std::string_view bytes);
+
 // The text as the bytes of a file, all but Windows-1252 with their byte-order mark. A text that Windows-1252 can't
 // hold becomes UTF-8, so that no character is lost.
 std::string EncodeText(std::string_view text, TextEncoding encoding = TextEncoding::Windows1252);

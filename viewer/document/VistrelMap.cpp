@@ -35,12 +35,17 @@ void TVistrelMap::SetDefault2DMap(int xx, int yy, float dx, float dy) {
   Maplayout.ResetMapLayout(xx, yy, dx, dy);
   is3DMode = false;
   Release3DArrays();
+  Clear2DData();
+  Speciallayer.Visible = true;
+}
+
+void TVistrelMap::Clear2DData() {
   Datalayer.ClearLayer();
   Speciallayer.ClearLayer();
+  Speciallayer.ClearMask();
   Contourlayer.ClearLayer();
   Vectorlayer.ClearLayer();
   Symbollayer.ClearLayer();
-  Speciallayer.Visible = true;
 }
 
 void TVistrelMap::SetDefault3Dmap(int xx, int yy, int zz, float dx, float dy, float dz) {

@@ -56,6 +56,7 @@ class TVistrelMap : public TMap2D, public TScene3D {
   void SetData(int code, int i, int j, float value);
   using TScene3D::SetData;
   void ClearData(int code);
+  void Clear2DData();  // of all layers, and the mask
 
   // --- Drawing ---
   void ArrangeLegends();

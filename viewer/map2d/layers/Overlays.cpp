@@ -32,7 +32,7 @@ void TWMFlayer::ResetLayerSettings() {
 
 void TWMFlayer::AssignWMFFile(const std::string& filename) {
   if (FileExists(filename)) {
-    // PENDING: overlayWMF = LoadMetafile(filename);
+    overlayWMF = LoadMetafile(filename);
     WMFpresent = true;
   }
   WMFName = filename;

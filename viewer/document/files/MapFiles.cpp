@@ -1,0 +1,92 @@
+#include "viewer/document/files/MapFiles.h"
+
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "viewer/base/MainWindowPort.h"
+#include "viewer/base/MapBitmap.h"
+#include "viewer/base/ValueStream.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/files/MapFormat.h"
+#include "viewer/scene3d/path/AnimationScript.h"
+#include "viewer/scene3d/render/BitmapRender.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+struct Format {
+  std::optional<TPreviewMap> (*readHead)(const std::string& name);
+  bool (*load)(TVistrelMap& map, const std::string& name, bool styleOnly);
+};
+
+std::string CameraPathFile(const std::string& mapFile) { return WithExtension(mapFile, ".ANIX"); }
+
+void RelinkMetafile(TWMFlayer& layer, const std::string& mapFile) {
+  if (!layer.WMFpresent) return;
+  layer.WMFpresent = false;
+  const std::string stored = PathFromText(layer.WMFName), bare = FileNameOf(stored);
+  for (const std::string& place :
+       {PathInFolder(FolderOf(mapFile), stored), PathInFolder(FolderOf(mapFile), bare), AbsolutePath(bare)}) {
+    if (FileExists(place)) return void(Attempt([&] { layer.AssignWMFFile(place); }));
+  }
+  User().Tell(Severity::Warning, "The linked metafile " + bare +
+                                     " could not be opened !\n"
+                                     "It is not in the original folder nor in the local folder of the map !");
+}
+
+bool Refuse(const std::string& message) {
+  MainWindow().SetStatus("", wmIdle);
+  User().Tell(Severity::Error, message);
+  return false;
+}
+
+bool Load(const Format& format, const std::string& name, bool styleOnly, TVistrelMap& map) {
+  if (!FileExists(name)) return false;
+  bool begun = false;
+  try {
+    if (!format.readHead(name)) return Refuse("This is not a valid VISTREL map!!");
+    begun = true;
+    if (!styleOnly) AnimationScript.resetanimation();
+    if (!format.load(map, name, styleOnly)) throw StreamReadError();
+  } catch (const std::exception& failure) {
+    if (begun && !styleOnly) MapFileName = NewMapFileName;
+    if (begun) MainWindow().DisplayNewlyLoadedMap(!styleOnly);
+    return Refuse("The map " + name + " could not be read: " + failure.what());
+  }
+  RelinkMetafile(map.WMFlayer, AbsolutePath(name));
+  if (!styleOnly && map.is3DMode) AnimationScript.loadanimation(CameraPathFile(name), map.Datalayer3D.Settings);
+  return true;
+}
+
+}  // namespace
+
+bool SaveMapFile(const std::string& name, TVistrelMap& map) try {
+  MainWindow().SetStatus("Saving map to " + FileNameOf(name) + "...", wmBusyGeneral);
+  if (map.is3DMode && !MapBitmap.isNull()) Copy3DViewToBitmap(true);
+  SaveMap(map, name, MapBitmap);
+  if (map.is3DMode && AnimationScript.NrPathpoints() > 0) {
+    MainWindow().SetStatus("Saving animation script...", wmBusyGeneral);
+    AnimationScript.saveanimation(CameraPathFile(name));
+  }
+  MainWindow().SetStatus("Done.", wmActionConfirmed);
+  return true;
+} catch (const std::exception& failure) {
+  return Refuse(std::string("The map could not be saved.\n") + failure.what());
+}
+
+bool LoadMapFile(const std::string& name, bool StyleOnly, TVistrelMap& map) {
+  if (!Load({ReadMapPreview, LoadMap}, name, StyleOnly, map)) return false;
+  map.WMFlayer.Visible = map.WMFlayer.WMFpresent;  // this format doesn't keep the switch
+  return true;
+}
+
+bool LoadMapOldFormat(const std::string& name, bool StyleOnly) {
+  return Load({ReadOldMapPreview, LoadOldMap}, name, StyleOnly, *GlobalMap);
+}
+
+bool LoadAnyMapFile(const std::string& name, bool StyleOnly) {
+  if (EqualsIgnoringCase(ExtensionOf(name), ".VSM")) return LoadMapOldFormat(name, StyleOnly);
+  return LoadMapFile(name, StyleOnly, *GlobalMap);
+}
+
+}  // namespace quorvel

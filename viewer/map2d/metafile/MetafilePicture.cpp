@@ -1,0 +1,94 @@
+#include "viewer/map2d/metafile/MetafilePicture.h"
+
+#include <QProcess>
+#include <QSvgRenderer>
+#include <QTemporaryDir>
+#include <QtEndian>
+#include <stdexcept>
+
+#include "common/system/Files.h"
+#include "viewer/map2d/metafile/MetafileRecords.h"
+#include "viewer/map2d/metafile/PlainMetafile.h"
+
+namespace quorvel {
+namespace {
+
+// Places in the header of an enhanced metafile.
+constexpr std::size_t BoundsAt = 8, FrameAt = 24, KeyAt = 40, PixelsAt = 72, MillimetresAt = 80, HeaderSize = 88;
+
+std::uint32_t LongAt(const std::string& bytes, std::size_t place) { return qFromLittleEndian<quint32>(&bytes[place]); }
+
+bool IsEnhanced(const std::string& bytes) {
+  return bytes.size() >= HeaderSize && LongAt(bytes, 0) == 1 && LongAt(bytes, KeyAt) == EnhancedKey;
+}
+
+bool RecordsLeadToTheEnd(const std::string& bytes) {
+  constexpr std::uint32_t EndOfFile = 14;
+  for (std::size_t place = 0; place + 8 <= bytes.size();) {
+    const std::size_t size = LongAt(bytes, place + 4);
+    if (size < 8 || size % 4 != 0 || size > bytes.size() - place) return false;
+    if (LongAt(bytes, place) == EndOfFile) return true;
+    place += size;
+  }
+  return false;
+}
+
+// The converter shows the bounds of what is drawn. A site plan must keep its margins, so the frame takes their place.
+void WidenBoundsToFrame(std::string& bytes) {
+  for (std::size_t side = 0; side < 4; ++side) {
+    const double pixels = LongAt(bytes, PixelsAt + side % 2 * 4), mm = LongAt(bytes, MillimetresAt + side % 2 * 4);
+    if (pixels == 0 || mm == 0) return;
+    const auto hundredths = static_cast<std::int32_t>(LongAt(bytes, FrameAt + 4 * side));
+    qToLittleEndian<qint32>(RoundToPage(hundredths / 100.0 * pixels / mm), &bytes[BoundsAt + 4 * side]);
+  }
+}
+
+// A program of its own does it, so that no file can bring the viewer down.
+QByteArray ConvertToSvg(const std::string& bytes) {
+  constexpr int Patience = 60'000;  // ms
+  const QTemporaryDir folder;
+  if (!folder.isValid()) throw std::runtime_error("there is no folder for temporary files");
+  const QString input = folder.filePath("picture.emf"), output = folder.filePath("picture.svg");
+  WriteFileBytes(input.toStdString(), bytes);
+  QProcess converter;
+  converter.start("emf2svg-conv", {"-i", input, "-o", output});
+  if (!converter.waitForStarted()) throw std::runtime_error("the program emf2svg-conv is not installed");
+  if (!converter.waitForFinished(Patience) || converter.exitStatus() != QProcess::NormalExit ||
+      converter.exitCode() != 0)
+    throw std::runtime_error("it is damaged");
+  return QByteArray::fromStdString(ReadFileBytes(output.toStdString()).value_or(""));
+}
+
+class EnhancedMetafile : public MetafilePicture {
+ public:
+  explicit EnhancedMetafile(std::string bytes) {
+    if (!RecordsLeadToTheEnd(bytes)) throw std::runtime_error("it is incomplete or damaged");
+    WidenBoundsToFrame(bytes);
+    if (!svg_.load(ConvertToSvg(bytes))) throw std::runtime_error("it is damaged");
+  }
+
+  void Draw(QPainter& painter, const QRectF& target) const override {
+    painter.save();
+    painter.setClipRect(target);
+    svg_.render(&painter, target);
+    painter.restore();
+  }
+
+  QSize Size() const override { return svg_.defaultSize(); }
+
+ private:
+  mutable QSvgRenderer svg_;
+};
+
+}  // namespace
+
+std::shared_ptr<const MetafilePicture> LoadMetafile(const std::string& filename) try {
+  auto bytes = ReadFileBytes(filename);
+  if (!bytes) throw std::runtime_error("it can't be read");
+  if (IsEnhanced(*bytes)) return std::make_shared<EnhancedMetafile>(std::move(*bytes));
+  return std::make_shared<PlainMetafile>(std::move(*bytes));
+} catch (const std::runtime_error& reason) {
+  throw std::runtime_error("The metafile " + filename + " can't be shown: " + reason.what() + ".");
+}
+
+}  // namespace quorvel
