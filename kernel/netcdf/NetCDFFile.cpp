@@ -1,10 +1,16 @@
 #include "kernel/netcdf/NetCDFFile.h"
 
+#include <dlfcn.h>
 #include <netcdf.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
+#include <filesystem>
+#include <mutex>
 #include <utility>
+
+#include "common/system/Paths.h"
 
 namespace quorvel {
 
@@ -15,6 +21,7 @@ static_assert(NetCDFFile::Global == NC_GLOBAL && NetCDFFile::Unlimited == NC_UNL
 
 constexpr int DeflateLevel = 1;
 constexpr std::size_t PaddedTextLength = 257;
+constexpr std::uintmax_t RoomToClose = 16 << 20;  // bytes, for what the library holds back until then
 
 void Check(int status) {
   if (status != NC_NOERR) throw NetCDFError(nc_strerror(status));
@@ -22,11 +29,27 @@ void Check(int status) {
 
 void Require(bool condition, int status) { Check(condition ? NC_NOERR : status); }
 
+// HDF5 lies below the library and reads both settings when it is first used.
+void PrepareHDF5() {
+  // Else a viewer that has the file open would lock a run out of its own results.
+  setenv("HDF5_USE_FILE_LOCKING", "FALSE", 0);
+  // Its clean-up at the end of the program crashes over a file that could not be closed. All others are closed by then.
+  if (const auto skipCleanUp = reinterpret_cast<int (*)()>(dlsym(RTLD_DEFAULT, "H5dont_atexit"))) skipCleanUp();
+}
+
+// A file that meets the end of the disk can't be closed, and all that it held is lost. So writing stops before.
+void RequireRoom(const std::string& path, std::uintmax_t bytes) {
+  std::error_code unknown;
+  const auto space = std::filesystem::space(FolderOf(path), unknown);
+  Require(unknown || space.available >= bytes + RoomToClose, ENOSPC);
+}
+
 }  // namespace
 
-NetCDFFile::NetCDFFile(const std::string& path, Mode mode) {
-  // Else a viewer that has the file open would lock a run out of its own results.
-  [[maybe_unused]] static const int unlocked = setenv("HDF5_USE_FILE_LOCKING", "FALSE", 0);
+NetCDFFile::NetCDFFile(const std::string& path, Mode mode) : fPath(path) {
+  static std::once_flag prepared;
+  std::call_once(prepared, PrepareHDF5);
+  if (mode != ReadOnly) RequireRoom(path, 0);
   int id = Closed;
   Check(mode == Create ? nc_create(path.c_str(), NC_NETCDF4, &id)
                        : nc_open(path.c_str(), mode == Update ? NC_WRITE : NC_NOWRITE, &id));
@@ -87,12 +110,8 @@ void NetCDFFile::Write(int variable, std::span<const float> values) { Write(vari
 
 void NetCDFFile::Write(int variable, const NetCDFBlock& block, std::span<const float> values) {
   Require(values.size() == ValueCount(variable, block), NC_EEDGE);
+  RequireRoom(fPath, values.size_bytes());
   Check(nc_put_vara_float(fNcid, variable, block.start.data(), block.count.data(), values.data()));
-}
-
-void NetCDFFile::Write(int variable, const NetCDFBlock& block, std::span<const int> values) {
-  Require(values.size() == ValueCount(variable, block), NC_EEDGE);
-  Check(nc_put_vara_int(fNcid, variable, block.start.data(), block.count.data(), values.data()));
 }
 
 void NetCDFFile::DropChunkCache(int variable) { Check(nc_set_var_chunk_cache(fNcid, variable, 1, 1, 1)); }

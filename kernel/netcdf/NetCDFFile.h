@@ -16,6 +16,10 @@ struct NetCDFError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// The names of the libraries that NetCDF files need at run time and lack. None: the program is linked with them, and
+// the system doesn't start it without.
+inline std::string NetCDFMissingRuntimeDLLs() { return ""; }
+
 enum class NetCDFType { Int = 4, Float = 5 };
 
 // A block of a variable; both have an entry for each of its dimensions. The last dimension runs fastest.
@@ -57,7 +61,6 @@ class NetCDFFile {
   // Values are converted to the variable's type, and there must be as many as it or the block holds.
   void Write(int variable, std::span<const float> values);
   void Write(int variable, const NetCDFBlock& block, std::span<const float> values);
-  void Write(int variable, const NetCDFBlock& block, std::span<const int> values);
 
   // For who writes whole chunks: without this the library keeps them in memory until the file is closed.
   void DropChunkCache(int variable);
@@ -82,6 +85,7 @@ class NetCDFFile {
   std::size_t AttributeLength(int variable, const std::string& name) const;
 
   static constexpr int Closed = -1;
+  std::string fPath;
   int fNcid = Closed;
 };
 

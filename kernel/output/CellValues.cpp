@@ -5,6 +5,7 @@
 
 #include "common/system/Hypot.h"
 #include "kernel/model/Clock.h"
+#include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/Column1D.h"
@@ -22,6 +23,11 @@ namespace quorvel {
 double CalcWindDirection(double u, double v) {
   const double direction = (std::atan2(u, v) / std::numbers::pi + 1) * 180;
   return direction >= 360 ? direction - 360 : direction;
+}
+
+double InflowDirectionOnGrid() {
+  const double inflow = WindDir - ModelRotation;
+  return inflow < 0 ? 360 + inflow : inflow;
 }
 
 // --- Air -------------------------------------------------------------------------------------------------------------

@@ -10,6 +10,7 @@ namespace quorvel {
 
 // Where a wind blows from, degrees clockwise from the grid's +y; 0 to below 360.
 double CalcWindDirection(double u, double v);
+double InflowDirectionOnGrid();  // the same of the wind that drives the run
 
 // Air
 double WindSpeedAtCell(int i, int j, int k);            // m/s

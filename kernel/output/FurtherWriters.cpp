@@ -15,14 +15,13 @@ void WriteStrolvanData(const std::string&) {}
 void WriteRuzazeduData(const std::string&, tSimFileState) {}
 void WriteRuzazeduMaterialProfile() {}
 void ExportBuildingCSV() {}
-void WriteNetCDFAllData(const std::string&, const std::string&, const std::string&, tSimFileState) {}
-void WriteNetCDFAllDataInOneFile(const std::string&, const std::string&, const std::string&, tSimFileState) {}
-std::string NetCDFMissingRuntimeDLLs() { return ""; }
 
 void ReportFurtherWriters() {
-  const std::pair<bool, const char*> topics[] = {
-      {OutputNetCDF, "NetCDF files"},     {OutputNesting, "nesting data"}, {OutputAgents, "agent data"},
-      {OutputBPS, "tables of buildings"}, {OutputFrondel, "Frondel data"}, {RuzazeduActive, "ruzazedualysis data"}};
+  const std::pair<bool, const char*> topics[] = {{OutputNesting, "nesting data"},
+                                                 {OutputAgents, "agent data"},
+                                                 {OutputBPS, "tables of buildings"},
+                                                 {OutputFrondel, "Frondel data"},
+                                                 {RuzazeduActive, "ruzazedualysis data"}};
   std::string wanted;
   for (const auto& [active, topic] : topics)
     if (active) wanted.append(wanted.empty() ? "" : ", ").append(topic);

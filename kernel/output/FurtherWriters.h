@@ -15,12 +15,6 @@ void WriteStrolvanData(const std::string& name);
 void WriteRuzazeduData(const std::string& name, tSimFileState state);
 void WriteRuzazeduMaterialProfile();
 void ExportBuildingCSV();
-void WriteNetCDFAllData(const std::string& name, const std::string& title, const std::string& simulation,
-                        tSimFileState state);
-void WriteNetCDFAllDataInOneFile(const std::string& name, const std::string& title, const std::string& simulation,
-                                 tSimFileState state);
-
-std::string NetCDFMissingRuntimeDLLs();  // libraries without which the two cannot write; empty = none
 
 // Says in one line of the log which of them the run asks for.
 void ReportFurtherWriters();

@@ -14,6 +14,7 @@
 #include "kernel/output/FurtherWriters.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
+#include "kernel/output/netcdf/NetCDFOutput.h"
 #include "kernel/output/pairs/TopicWriters.h"
 #include "kernel/output/pairs/ViewFiles.h"
 #include "kernel/output/series/BuildingFiles.h"
@@ -99,11 +100,11 @@ std::string ReasonToSkip() {
   return FindDiskSpace() ? "" : "skipped, not enough disk space";
 }
 
-void WriteNetCDF(const std::string& title, const std::string& marker, const std::string& time, tSimFileState state) {
+void WriteNetCDF(const std::string& marker, const std::string& time) {
   if (NetCDFAllInOneFile)
-    WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, title, SimName, state);
+    WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, SimName);
   else
-    WriteNetCDFAllData(OutputBaseName + "_" + marker + time, title, SimName, state);
+    WriteNetCDFAllData(OutputBaseName + "_" + marker + time, SimName);
 }
 
 }  // namespace
@@ -144,7 +145,7 @@ void WriteOutputFiles(const std::string& title, const std::string& marker, tSimF
   if (OutputAgents) WriteStrolvanData(nameOf("_"));
   if (SourcesActive) WritePollutantQDX(nameOf("_POLU_"), title, state);
   if (RuzazeduActive) WriteRuzazeduData(nameOf("_PH_"), state);
-  if (OutputNetCDF && state != fsCheck) WriteNetCDF(title, marker, time, state);
+  if (OutputNetCDF && state != fsCheck) WriteNetCDF(marker, time);
   WriteInflowProfile(time);
   if (OutputBPS) ExportBuildingCSV();
   if (IVSResolution.IVSOn()) WriteIVSReceptorFiles(nameOf("_IVS_"), title, state);

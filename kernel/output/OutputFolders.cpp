@@ -9,6 +9,7 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/netcdf/NetCDFFile.h"
 #include "kernel/output/FurtherWriters.h"
 #include "kernel/output/series/ReceptorFiles.h"
 

@@ -17,6 +17,10 @@ std::vector<tQuantity> NitrogenOxideQuantities();  // NO and NO2 together
 std::vector<tQuantity> SoilQuantities();           // of (i, j, layer)
 std::vector<tQuantity> SurfaceQuantities();        // of a column; the level does not count
 
+// Computes what only the results need; comes before the values of the atmosphere are taken.
+void PrepareAtmosphereQuantities();
+
+double BuildingTemperatureAtFace(const tFace& face);  // indoors, °C; the pair lacks it when it is held constant
 std::vector<tFaceQuantity> WallQuantities();
 std::vector<tFaceQuantity> GreeningQuantities();
 std::vector<tFaceQuantity> StaticFacadeQuantities();

@@ -21,7 +21,10 @@ std::string ReasonOf(const std::exception& error) {
   return ofSystem ? ofSystem->code().message() : error.what();
 }
 
-bool Attempt(const std::string& path, const std::function<void(const std::string& path)>& write) {
+enum class FileKind { Other, NetCDF };
+
+bool Attempt(const std::string& path, const std::function<void(const std::string& path)>& write,
+             FileKind kind = FileKind::Other) {
   if (!SkipReason.empty()) {
     NoteLostFile(path, SkipReason);
     return false;
@@ -30,7 +33,9 @@ bool Attempt(const std::string& path, const std::function<void(const std::string
     write(path);
     return true;
   } catch (const std::exception& error) {
-    PostLogLine("!! Error: Could not write output file " + path, fStError);
+    const std::string what =
+        kind == FileKind::NetCDF ? "NetCDF file " + path + ": " + ReasonOf(error) : "output file " + path;
+    PostLogLine("!! Error: Could not write " + what, fStError);
     NoteLostFile(path, ReasonOf(error));
     return false;
   }
@@ -54,6 +59,14 @@ bool WriteResultFile(const std::string& folder, const std::string& name,
     RequireFolder(folder);
     write(path);
   });
+}
+
+void WriteNetCDFResult(const std::string& name, const std::function<void(const std::string& path)>& write) {
+  const auto inItsFolder = [&](const std::string& path) {
+    RequireFolder(NetCDFFolder);
+    write(path);
+  };
+  Attempt(NetCDFFolder + "/" + SafeFileName(name), inItsFolder, FileKind::NetCDF);
 }
 
 void WriteResultLines(const std::string& folder, const std::string& name, const std::vector<std::string>& lines) {

@@ -10,6 +10,8 @@ namespace quorvel {
 // alone: the log names it, it counts as lost, and the run goes on. Returns whether the file was written.
 bool WriteResultFile(const std::string& folder, const std::string& name,
                      const std::function<void(const std::string& path)>& write);
+// The same in the folder of the NetCDF files, where the log also tells the reason.
+void WriteNetCDFResult(const std::string& name, const std::function<void(const std::string& path)>& write);
 // The same for a text table.
 void WriteResultLines(const std::string& folder, const std::string& name, const std::vector<std::string>& lines);
 

@@ -28,6 +28,7 @@
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
 #include "kernel/output/OutputFolders.h"
+#include "kernel/output/netcdf/NetCDFOutput.h"
 #include "kernel/output/series/InflowProfile.h"
 #include "kernel/output/solaraccess/SolarAccessFiles.h"
 #include "kernel/pollutants/Pollutants.h"
@@ -142,6 +143,7 @@ bool Simulate() {
   CalcGeostrophicWind();
   InitColumn();
   const bool reachedEnd = RunMainLoop();
+  ReleaseNetCDFWriter();
   HistoryLogFinish(RunID);
   PostLogLine("*");
   PostLogLine("Log simulation as finished: " + RunID);

@@ -82,9 +82,13 @@ std::vector<tQuantity> AtmosphereQuantities() {
   return quantities;
 }
 
-void WriteAtmosphereQDX(const std::string& name, const std::string& title, tSimFileState state) {
+void PrepareAtmosphereQuantities() {
   if (ModelTime == 0) ModelTime = 1;  // changes are told per hour
   CalcMixingLength3D();
+}
+
+void WriteAtmosphereQDX(const std::string& name, const std::string& title, tSimFileState state) {
+  PrepareAtmosphereQuantities();
   WriteResultPair(AtmosphereFolder, name, ResultHeader(fcAtmosphere, "_AT_", title, state), AtmosphereQuantities());
 }
 

@@ -39,23 +39,25 @@ double LongwaveBalance(const Wall& wall) {
   return wall.Rad_lw_input_Wall - (wall.IsSingleWall ? 2 : 1) * wall.Rad_lw_emitted_Wall;
 }
 
-template <class Value>
-tFaceValue OfBuilding(const Value& value) {
-  return [=](const tFace& face) -> double {
-    const int building = face.HasWall() ? face.Building() : 0;
-    return building > 0 ? value(BuildingStates[building]) : Missing;
-  };
+int BuildingBehindWall(const tFace& face) { return face.HasWall() ? face.Building() : 0; }
+
+double EnergyToIndoor(const tFace& face) {
+  const int building = BuildingBehindWall(face);
+  return building > 0 ? BuildingStates[building].Energyflux.toIndoor : Missing;
 }
 
 tFaceQuantity IndoorQuantity() {
   if (IndoorTempConst)
-    return {"Building: Energy to keep Air Temperature building constant (inside) (W)",
-            OfBuilding([](const TBuildingModelstate& building) { return building.Energyflux.toIndoor; })};
-  return {"Building: Temperature of building (inside) (°C)",
-          OfBuilding([](const TBuildingModelstate& building) { return building.Temp - 273.15; })};
+    return {"Building: Energy to keep Air Temperature building constant (inside) (W)", EnergyToIndoor};
+  return {"Building: Temperature of building (inside) (°C)", BuildingTemperatureAtFace};
 }
 
 }  // namespace
+
+double BuildingTemperatureAtFace(const tFace& face) {
+  const int building = BuildingBehindWall(face);
+  return building > 0 ? BuildingStates[building].Temp - 273.15 : Missing;
+}
 
 std::vector<tFaceQuantity> WallQuantities() {
   return {

@@ -8,6 +8,7 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/SunPosition.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/output/CellValues.h"
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/ResultFile.h"
@@ -39,8 +40,7 @@ TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std
   header.simdate = ModelDateStr(), header.simtime = ModelTimeStr();
   const tSunVector sun = CalcSunPosition(ModelDateTime);  // there may have been no radiation update yet
   header.Sunposition = sun.height >= 0 ? static_cast<float>(sun.azimuth) : Missing;
-  const double inflow = WindDir - ModelRotation;
-  header.WindInflow = static_cast<float>(inflow < 0 ? 360 + inflow : inflow);
+  header.WindInflow = static_cast<float>(InflowDirectionOnGrid());
   FillQDXModelDescription(header);
   return header;
 }

@@ -1,4 +1,7 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "kernel/netcdf/NetCDFFile.h"
 #include "kernel/netcdf/Variables.h"
@@ -52,6 +55,22 @@ TEST_F(NetCDFBinding, WhatDoesNotFitIsAnErrorAndNoOverrun) {
   EXPECT_THROW(file.Read(T, {{0}, {2}}), NetCDFError);
   EXPECT_THROW(file.Read(T, {{0, 0}, {3, 3}}), NetCDFError);
   EXPECT_THROW(file.Write(T, std::vector<float>(5)), NetCDFError);
+}
+
+TEST_F(NetCDFBinding, AProgramEndsWellAfterAFileThatCouldNotGrow) {
+  const auto writeBeyondTheLimit = [this] {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{2000, 2000};
+    setrlimit(RLIMIT_FSIZE, &limit);
+    try {
+      NetCDFFile file(folder / "large.nc", NetCDFFile::Create);
+      file.PutFloats(NetCDFFile::Global, "Many", std::vector<float>(5000));
+      file.Close();
+    } catch (const NetCDFError&) {
+      std::exit(0);
+    }
+  };
+  EXPECT_EXIT(writeBeyondTheLimit(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace
