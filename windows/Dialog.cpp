@@ -52,6 +52,8 @@ void Dialog::SetContent(const Items& content, const DialogButtons& buttons, QSiz
   }
 }
 
+QPushButton* Dialog::OkButton() const { return findChild<QDialogButtonBox*>("buttons")->button(QDialogButtonBox::Ok); }
+
 void Dialog::accept() {
   if (Agrees(OnAccept)) QDialog::accept();
 }

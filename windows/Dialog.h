@@ -33,6 +33,7 @@ class Dialog : public QDialog {
 
   // Without a size the window is as large as its content. With one the user can resize it.
   void SetContent(const Items& content, const DialogButtons& buttons = {}, QSize size = {});
+  QPushButton* OkButton() const;  // of the content, to enable it
   bool Run() { return exec() == Accepted; }
 
   std::function<bool()> OnAccept;  // "OK": false or an exception keeps the window open

@@ -1,0 +1,83 @@
+#include "databasemanager/views/FilteredEdit.h"
+
+namespace quorvel {
+
+namespace {
+
+class NumberCell : public QStyledItemDelegate {
+  using QStyledItemDelegate::QStyledItemDelegate;
+  QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex&) const override {
+    return new FilteredEdit(Keys::Real, parent);
+  }
+};
+
+QStringList ToList(const std::vector<std::string>& texts) {
+  QStringList list;
+  for (const std::string& text : texts) list << text.c_str();
+  return list;
+}
+
+}  // namespace
+
+FilteredEdit::FilteredEdit(Keys keys, QWidget* parent) : QLineEdit(parent), keys_(keys) {
+  if (keys != Keys::Any) setAlignment(Qt::AlignRight);
+}
+
+void FilteredEdit::keyPressEvent(QKeyEvent* event) {
+  const QString typed = event->text();
+  if (keys_ == Keys::Any || isReadOnly() || typed.isEmpty() || !typed[0].isPrint())
+    return QLineEdit::keyPressEvent(event);
+  const QString staying = hasSelectedText() ? text().remove(selectionStart(), selectionLength()) : text();
+  const std::string taken = TypedCharacter(keys_, typed[0].toLatin1(), staying.toStdString());
+  if (!taken.empty()) insert(taken.c_str());
+}
+
+void FilteredEdit::focusOutEvent(QFocusEvent* event) {
+  QLineEdit::focusOutEvent(event);
+  const bool staysInWindow = event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason;
+  if (staysInWindow && window()->isVisible()) OnExit();
+}
+
+NumberTable::NumberTable() {
+  setItemDelegate(new NumberCell(this));
+  setSelectionMode(SingleSelection);
+  setTabKeyNavigation(false);
+  horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+  horizontalHeader()->setHighlightSections(false);
+  verticalHeader()->setHighlightSections(false);
+  verticalHeader()->setDefaultSectionSize(24);
+}
+
+void NumberTable::SetHeads(const std::vector<std::string>& columns, const std::vector<std::string>& rows) {
+  setColumnCount(columns.size());
+  setHorizontalHeaderLabels(ToList(columns));
+  setRowCount(rows.size());
+  verticalHeader()->hide();
+  for (int row = 0; row < rowCount(); ++row) {
+    SetCell(row, 0, rows[row], false);
+    item(row, 0)->setTextAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    item(row, 0)->setBackground(palette().window());
+  }
+}
+
+void NumberTable::SetCell(int row, int column, const std::string& text, bool editable) {
+  auto* cell = new QTableWidgetItem(text.c_str());
+  cell->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
+  if (!editable) cell->setFlags(cell->flags() & ~Qt::ItemIsEditable);
+  setItem(row, column, cell);
+}
+
+std::string NumberTable::Cell(int row, int column) {
+  if (QWidget* editor = cellWidget(row, column)) {
+    commitData(editor);
+    closeEditor(editor, QAbstractItemDelegate::NoHint);
+  }
+  return item(row, column)->text().toStdString();
+}
+
+void NumberTable::keyPressEvent(QKeyEvent* event) {
+  if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QTableWidget::keyPressEvent(event);
+  setCurrentCell(std::min(currentRow() + 1, rowCount() - 1), currentColumn());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,125 @@
+#include "databasemanager/views/PropertyList.h"
+
+#include "windows/Theme.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr int ValueColumn = 1, ButtonWidth = 24, RowHeight = 24;
+
+}  // namespace
+
+// Draws the button at the cell's end, and drops the pick list down.
+class TQvItemPropertyList::ValueCell : public QStyledItemDelegate {
+ public:
+  explicit ValueCell(TQvItemPropertyList* list) : QStyledItemDelegate(list), list_(list) {}
+
+ private:
+  void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    QStyleOptionViewItem text = option;
+    text.rect.adjust(0, 0, -ButtonWidth, 0);
+    QStyledItemDelegate::paint(painter, text, index);
+    QRect button = option.rect;
+    button.setLeft(text.rect.right() + 1);
+    painter->fillRect(button, option.palette.window());
+    (list_->rows_[index.row()].isChoice ? dropDown_ : ellipsis_).paint(painter, button.adjusted(6, 6, -6, -6));
+  }
+
+  QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex& index) const override {
+    auto* box = new QComboBox(parent);
+    for (const std::string& caption : list_->rows_[index.row()].pickList) box->addItem(caption.c_str());
+    auto* self = const_cast<ValueCell*>(this);
+    connect(box, &QComboBox::activated, self, [self, box] {
+      emit self->commitData(box);
+      emit self->closeEditor(box);
+    });
+    return box;
+  }
+
+  void setEditorData(QWidget* editor, const QModelIndex& index) const override {
+    auto* box = static_cast<QComboBox*>(editor);
+    box->setCurrentIndex(box->findText(index.data().toString()));
+  }
+
+  void setModelData(QWidget* editor, QAbstractItemModel*, const QModelIndex& index) const override {
+    list_->ChoiceEdited(index.row(), static_cast<QComboBox*>(editor)->currentIndex());
+  }
+
+  TQvItemPropertyList* list_;
+  QIcon dropDown_ = Icon("chevron-down"), ellipsis_ = Icon("three-dots");
+};
+
+TQvItemPropertyList::TQvItemPropertyList(TQvDatabase& database)
+    : QTableWidget(0, 2), database_(database), notifier_(database, [this] { SetDataItem(DataItem()); }) {
+  setObjectName("QvItemPropertyList1");
+  setHorizontalHeaderLabels({"Parameter", "Value"});
+  horizontalHeader()->setDefaultAlignment(Qt::AlignLeft);
+  horizontalHeader()->setHighlightSections(false);
+  horizontalHeader()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
+  horizontalHeader()->setStretchLastSection(true);
+  verticalHeader()->hide();
+  verticalHeader()->setDefaultSectionSize(RowHeight);
+  setWordWrap(false);
+  setTabKeyNavigation(false);
+  setSelectionBehavior(SelectRows);
+  setSelectionMode(SingleSelection);
+  setEditTriggers(EditKeyPressed);
+  setItemDelegateForColumn(ValueColumn, new ValueCell(this));
+}
+
+void TQvItemPropertyList::SetDataItem(tQuorDataItem* item) {
+  const int current = item == DataItem() ? currentRow() : -1;
+  setRowCount(0);
+  item_ = item;
+  rows_ = PropertyRows(database_, item);
+  setRowCount(rows_.size());
+  for (int n = 0; const PropertyRow& row : rows_) {
+    for (int column = 0; const std::string& text : {row.name, row.value}) {
+      auto* cell = new QTableWidgetItem(text.c_str());
+      if (column != ValueColumn || row.pickList.empty()) cell->setFlags(cell->flags() & ~Qt::ItemIsEditable);
+      setItem(n, column++, cell);
+    }
+    ++n;
+  }
+  setCurrentCell(current, ValueColumn);
+}
+
+void TQvItemPropertyList::EditButtonClicked() {
+  const int row = currentRow();
+  if (row < 0 || !DataItem()) return;
+  if (!rows_[row].isChoice) {
+    Attempt([&] { OnEditButtonClick(*DataItem(), rows_[row].pix); });
+  } else if (!rows_[row].pickList.empty() && state() != EditingState) {
+    editItem(item(row, ValueColumn));
+    if (auto* box = qobject_cast<QComboBox*>(cellWidget(row, ValueColumn))) box->showPopup();
+  }
+}
+
+// The change rebuilds the rows, which must wait until the pick list has closed.
+void TQvItemPropertyList::ChoiceEdited(int row, int choice) {
+  if (choice < 0) return;
+  QTimer::singleShot(0, this, [this, item = item_, pix = rows_[row].pix, choice] {
+    ChangeProperty(database_, item.Get(), pix, choice);
+  });
+}
+
+void TQvItemPropertyList::keyPressEvent(QKeyEvent* event) {
+  if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+    EditButtonClicked();
+  else
+    QTableWidget::keyPressEvent(event);
+}
+
+void TQvItemPropertyList::mouseReleaseEvent(QMouseEvent* event) {
+  QTableWidget::mouseReleaseEvent(event);
+  const bool onButton = event->pos().x() >= viewport()->width() - ButtonWidth;
+  if (event->button() == Qt::LeftButton && onButton && rowAt(event->pos().y()) == currentRow()) EditButtonClicked();
+}
+
+void TQvItemPropertyList::mouseDoubleClickEvent(QMouseEvent* event) {
+  if (event->button() == Qt::LeftButton && rowAt(event->pos().y()) == currentRow()) EditButtonClicked();
+}
+
+}  // namespace quorvel

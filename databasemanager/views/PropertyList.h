@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QtWidgets>
+#include <functional>
+
+#include "databasemanager/views/PropertyRows.h"
+
+namespace quorvel {
+
+// The visible properties of an item. A choice is picked in place; every other value has a button that hands it to the
+// owner's editor. Enter and a double click do what the button does.
+class TQvItemPropertyList : public QTableWidget {
+ public:
+  explicit TQvItemPropertyList(TQvDatabase& database);
+
+  tQuorDataItem* DataItem() const { return item_.Get(); }
+  void SetDataItem(tQuorDataItem* item);
+
+  std::function<void(tQuorDataItem& item, int pix)> OnEditButtonClick;
+
+ private:
+  class ValueCell;
+  void EditButtonClicked();
+  void ChoiceEdited(int row, int choice);
+  void keyPressEvent(QKeyEvent* event) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void mouseDoubleClickEvent(QMouseEvent* event) override;
+
+  TQvDatabase& database_;
+  Handle<tQuorDataItem> item_;
+  std::vector<PropertyRow> rows_;
+  tQvDataUpdateNotifier notifier_;
+};
+
+}  // namespace quorvel
