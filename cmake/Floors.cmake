@@ -52,7 +52,8 @@ floor(viewer/shell
 floor(databasemanager/items ON windows)
 floor(databasemanager/views ON databasemanager/items)
 floor(databasemanager/editors ON databasemanager/views)
-floor(databasemanager/shell ON databasemanager/editors)
+floor(databasemanager/shell ON databasemanager/editors USES Qt6::Network)
+program(Armarium databasemanager/Main.cpp ON databasemanager/shell IN win32)
 
 floor(hub ON windows USES Qt6::Network OpenSSL::Crypto)
 program(Hubstead hub/Main.cpp ON hub IN win32)

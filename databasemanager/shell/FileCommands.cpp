@@ -1,0 +1,95 @@
+#include "databasemanager/shell/FileCommands.h"
+
+#include <algorithm>
+
+#include "common/keyedfile/DataXStorage.h"
+#include "databasemanager/items/DatabaseFile.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr char Filter[] = "Quorvel Database (*.qdb)", Extension[] = "qdb";
+
+// A wrong file is refused before the user is asked to give up anything for it.
+std::optional<std::string> AskForDatabase() {
+  const auto file = User().ChooseFile({FilePrompt::Open, "Open external Quorvel Database", Filter, Extension});
+  TDataXStorage store;
+  if (file) OpenDatabaseFile(store, *file);
+  return file;
+}
+
+bool SaveNodesAs(TQvDatabase& database, tQvCollectionNode node, const std::string& title) {
+  const auto file = AskWhereToSave(title);
+  if (file) database.SaveData(node, AllKinds(), *file);
+  return file.has_value();
+}
+
+std::string NameOfData(const TQvDatabase& database, tQvCollectionNode node) {
+  if (node != qvUserNode) return node == qvSysNode ? "System-Data" : "Clipboard-Data";
+  return (database.CurrentProject() ? database.CurrentProject()->Name() : "User") + "-Data";
+}
+
+bool Save(TQvDatabase& database, tQvCollectionNode node) {
+  if (node == qvExtraNode) return SaveClipboardData(database);
+  node == qvUserNode ? database.SaveCustomData() : database.SaveSystemData();
+  return true;
+}
+
+bool MayGiveUp(TQvDatabase& database, std::vector<tQvCollectionNode> nodes) {
+  std::erase_if(nodes, [&](tQvCollectionNode node) { return !database.DataChanged(node); });
+  if (nodes.empty()) return true;
+  std::string question = "You have unsaved changes in\n\n";
+  for (const tQvCollectionNode node : nodes) question += NameOfData(database, node) + "\n";
+  const Answer answer = User().Ask(question + "\nDo you want to save your changes?", Answers::YesNoCancel);
+  if (answer != Answer::Yes) return answer == Answer::No;
+  bool saved = false;
+  Attempt([&] { saved = std::ranges::all_of(nodes, [&](tQvCollectionNode node) { return Save(database, node); }); });
+  return saved;
+}
+
+}  // namespace
+
+std::optional<std::string> AskWhereToSave(const std::string& title, const std::string& start) {
+  return User().ChooseFile({FilePrompt::Save, title, Filter, Extension, start});
+}
+
+void ReloadDatabase(TQvDatabase& database) {
+  if (User().Ask("Are you sure to reload the eintire database and loose all changes made until your last save?",
+                 Answers::YesNo) == Answer::Yes)
+    database.LoadData();
+}
+
+void SaveAsPackage(TQvDatabase& database, const tQvCollections& kinds, const std::string& title) {
+  if (const auto file = AskWhereToSave(title)) database.SaveAsPackage(kinds, *file);
+}
+
+bool SaveUserDB(TQvDatabase& database) { return SaveNodesAs(database, qvUserNode, "Save User Quorvel Database as..."); }
+
+void ImportUserDB(TQvDatabase& database) {
+  const auto file = AskForDatabase();
+  if (!file) return;
+  // Saving them first would not keep them: the imported items take their place in the same file.
+  const std::string question = "You have unsaved changes in " + NameOfData(database, qvUserNode) +
+                               ", which the imported items will replace.\nImport anyway?";
+  if (database.CustomDataSaveNeeded() && User().Ask(question, Answers::YesNo) != Answer::Yes) return;
+  database.LoadData(qvUserNode, AllKinds(), true, *file);
+}
+
+bool SaveClipboardData(TQvDatabase& database) {
+  return SaveNodesAs(database, qvExtraNode, "Save external Quorvel Database as...");
+}
+
+void OpenClipboard(TQvDatabase& database) {
+  const auto file = AskForDatabase();
+  if (file && MayGiveUp(database, {qvExtraNode})) database.LoadData(qvExtraNode, AllKinds(), false, *file);
+}
+
+void CloseClipboard(TQvDatabase& database) {
+  if (MayGiveUp(database, {qvExtraNode})) database.CloseData(qvExtraNode, AllKinds());
+}
+
+bool MayClose(TQvDatabase& database) { return MayGiveUp(database, {qvUserNode, qvSysNode, qvExtraNode}); }
+
+}  // namespace quorvel
