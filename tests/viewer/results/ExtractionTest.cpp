@@ -1,0 +1,203 @@
+#include <filesystem>
+
+#include "common/system/Paths.h"
+#include "tests/viewer/results/support/ViewerTest.h"
+
+namespace quorvel {
+namespace {
+
+class Extraction : public ViewerTest {
+ protected:
+  std::string Open(ResultPair pair, FileSetID set = SetA) {
+    const std::string header = pair.Write(home / (set == SetA ? "a" : "b"));
+    EXPECT_TRUE(Load(header, set));
+    navigator.variables.data = 1;
+    return header;
+  }
+  static std::vector<float> RowHeights() {
+    return {layout().yspacing.begin(), layout().yspacing.begin() + layout().y_grids};
+  }
+  static TMapLayout& layout() { return GlobalMap->Maplayout; }
+};
+
+TEST_F(Extraction, NorthAndTheSkyAreUp) {
+  ResultPair pair;
+  pair.WindInflow = 90;
+  pair.ModelRotation = 30;
+  Open(pair);
+  navigator.options.secondaryArrow = ArrowWind;
+  Cut(PlaneXY, 3);
+  EXPECT_EQ(Shown(), (Rows{{1013, 1113, 1213}, {1003, 1103, 1203}}));
+  EXPECT_THAT(RowHeights(), ElementsAre(5, 4));
+  EXPECT_EQ(layout().subtitle.caption, "x/y Cut at k=3 (z=12.5000 m)");
+  EXPECT_EQ(layout().Maintitle.caption, "%N: Park");
+  EXPECT_EQ(layout().NorthArrow.SecondaryRotation, 270);
+  EXPECT_EQ(layout().NorthArrow.mapRotation, 30);
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, "°C");
+  EXPECT_TRUE(MapChanged);
+
+  navigator.options.labelInGrids = false;
+  Cut(PlaneXZ, 99);
+  EXPECT_EQ(Shown(), (Rows{{1013, 1113, 1213}, {1012, 1112, 1212}, {1011, 1111, 1211}, {1010, 1110, 1210}}));
+  EXPECT_THAT(RowHeights(), ElementsAre(7, 6, 2, 1));
+  EXPECT_EQ(layout().delta_y, 1);
+  EXPECT_EQ(layout().subtitle.caption, "x/z Cut at y=6.5000 m");
+
+  Cut(PlaneYZ, 2);
+  EXPECT_EQ(Shown(), (Rows{{1203, 1213}, {1202, 1212}, {1201, 1211}, {1200, 1210}}));
+  EXPECT_EQ(layout().XAxisStyle.name, "Y (m)");
+  EXPECT_EQ(mainWindow.Count("DisplayNewlyLoadedMap true"), 3);
+  EXPECT_EQ(mainWindow.Mode, wmIdle);
+}
+
+TEST_F(Extraction, VectorsTakeTheComponentsOfThePlane) {
+  Open(ResultPair({"Flow u (m/s)", "Flow v (m/s)", "Flow w (m/s)"}));
+  for (const auto& [plane, across, up] :
+       {std::tuple(PlaneXY, 1000, 2000), {PlaneXZ, 1000, 3000}, {PlaneYZ, 2000, 3000}}) {
+    Cut(plane, 0);
+    EXPECT_EQ(Shown(GlobalMap->Vectorlayer.Data).back().front(), across);
+    EXPECT_EQ(Shown(GlobalMap->Vectorlayer.Data2).back().front(), up);
+  }
+}
+
+TEST_F(Extraction, TheTopLayerOfTheSoilIsLevelZeroAndOnTop) {
+  ResultPair soil;
+  soil.zZeroAtTop = true;
+  Open(soil);
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(Shown()[1][0], 1000);
+  Cut(PlaneYZ, 0);
+  EXPECT_EQ(Shown(), (Rows{{1000, 1010}, {1001, 1011}, {1002, 1012}, {1003, 1013}}));
+  EXPECT_THAT(RowHeights(), ElementsAre(1, 2, 6, 7));
+}
+
+TEST_F(Extraction, FollowsTheTerrainOrLooksFromAbove) {
+  ResultPair pair({"T ()", "Objects ( )"});
+  pair.value = [](int v, int i, int, int k) { return v == 1 ? (k == 2 ? -999 : 10 + k) : k < 2 * i ? 2 : 0; };
+  Open(pair);
+  navigator.options.extract.FollowTerrain = true;
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(Shown()[0], ElementsAre(11, 13, -999));
+  EXPECT_THAT(layout().subtitle.caption, testing::EndsWith(" above terrain"));
+
+  navigator.options.extract.BirdEyeMode = true;
+  Cut(PlaneXY, 2);
+  EXPECT_THAT(Shown()[0], ElementsAre(11, 11, 11));
+  EXPECT_THAT(Shown(GlobalMap->Speciallayer.Data)[0], ElementsAre(0, 2, 2));
+  EXPECT_EQ(layout().subtitle.caption, " Birds Eye view from k=2 (z=6.0000 m)");
+}
+
+TEST_F(Extraction, FillsTheVolumeAndTheFacades) {
+  Open(ResultPair({"T (K)", "Flow w (m/s)"}));
+  navigator.options.extract.ConvertToC = false;
+  navigator.Create3D(false);
+  EXPECT_TRUE(GlobalMap->is3DMode);
+  EXPECT_EQ(GlobalMap->Datalayer3D.Data(2, 1, 3), 1213);
+  EXPECT_EQ(GlobalMap->Particle3D.Data(2, 1, 3)[2], 2213);
+  EXPECT_EQ(GlobalMap->Maplayout3D.zspacing[3], 7);
+
+  Load(FacadePair().Write(home / "walls"));
+  navigator.variables.facade = 2;
+  navigator.Create3D(false);
+  EXPECT_THAT(GlobalMap->FacadeLayer3D.Data(2, 1, 3), ElementsAre(2213, 2213.25, 2213.5));
+  EXPECT_EQ(GlobalMap->Special3D.Data(2, 1, 3), 213);
+  EXPECT_EQ(GlobalMap->Datalayer3D.Data(2, 1, 3), 1213) << "stays";
+  EXPECT_EQ(ExtractConnection.LastActionDone, acExtractFacade3D);
+
+  navigator.Create2D(false);
+  EXPECT_THAT(user.Seen, ElementsAre("Reading Facade-Data to a 2D map is not implemented yet!"));
+  EXPECT_TRUE(GlobalMap->is3DMode);
+}
+
+TEST_F(Extraction, ComparesTwoRuns) {
+  ResultPair a({"T (°C)", "Flow u (m/s)"}), b = a;
+  a.sizedx = b.sizedx = {1, 1, 1, 1, 1};
+  a.value = [](int, int i, int, int) { return std::array{30.f, -999.f, -999.f, 5.f, 5.f}[i]; };
+  b.value = [](int, int i, int, int) { return std::array{20.f, 20.f, -999.f, 0.f, 0.005f}[i]; };
+  b.Title = "Square";
+  Open(a);
+  Open(b, SetB);
+  Cut(PlaneXY, 0, true);
+  EXPECT_THAT(Shown()[0], ElementsAre(10, -999, 0, 5, 4.995f));
+  EXPECT_THAT(Shown(GlobalMap->Vectorlayer.Data)[0], ElementsAre(10, 0, 0, 5, 4.995f));
+  EXPECT_EQ(Shown(GlobalMap->Datalayer.HelperData2.Data)[0][0], 20);
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "absolute difference T ");
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, "K");
+  EXPECT_EQ(layout().Maintitle.caption, "%N: Comparison Park with Square");
+
+  navigator.options.extract.Compare_percent = true;
+  Cut(PlaneXY, 0, true);
+  EXPECT_THAT(Shown()[0], ElementsAre(50, -999, 0, 0, 0));
+  navigator.options.extract.Compare_inverted = navigator.options.extract.BirdEyeMode = true;
+  Cut(PlaneXY, 0, true);
+  EXPECT_THAT(Shown()[0], ElementsAre(testing::FloatNear(-33.333f, 1e-3), 0, 0, -100, -99.9f))
+      << "nothing stays behind";
+  EXPECT_EQ(layout().Maintitle.caption, "%N: Comparison Square with Park");
+}
+
+TEST_F(Extraction, AShortFileShowsNoForeignValuesAndIsNotRecorded) {
+  const std::string header = Open(ResultPair({"T (°C)", "Q (g/kg)"}));
+  std::filesystem::resize_file(WithExtension(header, ".QDT"), 4 * 47);
+  Cut(PlaneXY, 0);
+  navigator.variables.data = 2;
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("Cannot access data file")));
+  EXPECT_EQ(Shown(), (Rows{{0, 0, 0}, {0, 0, 0}}));
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "T ");
+  EXPECT_EQ(ExtractConnection.UsedExtractOptions.CutLevel, 0);
+  EXPECT_EQ(mainWindow.Mode, wmIdle);
+
+  navigator.variables.contour = 1;
+  Cut(PlaneXY, 2);
+  EXPECT_EQ(Shown(GlobalMap->Contourlayer.Data)[1][0], 1002);
+  EXPECT_EQ(ExtractConnection.UsedExtractOptions.CutLevel, 2);
+}
+
+TEST_F(Extraction, AVariableThatSetBLacksLeavesTheLayer) {
+  Open(ResultPair({"T ()", "Q ()"}));
+  Open(ResultPair({"T ()"}), SetB);
+  Cut(PlaneXY, 0);
+  const Rows before = Shown();
+  navigator.variables.data = 2;
+  Cut(PlaneXY, 0, true);
+  navigator.SelectSource(SetB);
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(Shown(), before);
+  EXPECT_EQ(user.Seen, std::vector<std::string>(2, "Error: The requested variable is not available in File Set B"));
+  EXPECT_EQ(navigator.LastAction(), acExtract2D);
+}
+
+TEST_F(Extraction, TheLinkBringsFilesAndOptionsBack) {
+  const std::string a = Open(ResultPair()), b = Open(ResultPair(), SetB);
+  home.Write("a/Park_Walls.sldx", "");
+  navigator.SelectSource(SetB);
+  Cut(PlaneYZ, 2);
+  EXPECT_EQ(SimSLDXName, "Park_Walls");
+  const Rows saved = Shown();
+
+  DataNavigator later;
+  later.RestoreLastAction();
+  EXPECT_EQ(later.Source().Header().InfoFilename, b);
+  EXPECT_EQ(later.sets[SetA].Header().InfoFilename, a);
+  EXPECT_EQ(later.cutPlane, PlaneYZ);
+  EXPECT_EQ(later.CutLevel(), 2);
+  EXPECT_EQ(Shown(), saved) << "loading leaves the map alone";
+  EXPECT_EQ(GetConnectionState(), 2);
+
+  std::filesystem::remove(b);
+  DataNavigator withoutB;
+  withoutB.RestoreLastAction();
+  EXPECT_FALSE(withoutB.CanExtract());
+  EXPECT_EQ(GetConnectionState(), 1);
+  ExtractConnection.UsedExtractOptions.SourceIsFileB = false;
+  withoutB.RestoreLastAction();
+  EXPECT_EQ(GetConnectionState(), 2);
+  EXPECT_EQ(ExtractConnection.FilenameB, "");
+
+  withoutB.options.storeLink = false;
+  withoutB.Create2D(false);
+  EXPECT_EQ(ExtractConnection.LastActionDone, acNothing);
+}
+
+}  // namespace
+}  // namespace quorvel

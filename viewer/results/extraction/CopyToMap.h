@@ -1,0 +1,18 @@
+#pragma once
+
+#include "viewer/document/ExtractConnection.h"
+#include "viewer/document/VistrelMap.h"
+#include "viewer/results/files/QuorvelDatafile.h"
+
+namespace quorvel {
+
+// A result counts rows from the south and layers from the ground; the rows of a 2D map count from the top of the page.
+// The map's arrays must have the size of the cut, or of the volume.
+
+void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout);
+void Copy3DSpacing2Map(const TQDXFile& header, TMapLayout& layout, TMapLayout3D& layout3D);
+
+// Copies the cut or volume that the options name from the file's selection into a layer, and renews its range.
+void CopyData2Map(const TQuorvelDatafile& file, const TExtractOptions& options, int code, TVistrelMap& map);
+
+}  // namespace quorvel

@@ -1,0 +1,130 @@
+#include "viewer/results/extraction/Extraction.h"
+
+#include <cmath>
+
+#include "viewer/results/extraction/CopyToMap.h"
+#include "viewer/results/extraction/MapTitleWords.h"
+#include "viewer/results/files/ExtractProgress.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+namespace {
+
+bool HoldsVariable(const TQuorvelDatafile& file, int v, const std::string& set) {
+  if (v <= file.associatedQDXFile.numberVars) return true;
+  User().Tell(Severity::Error, "Error: The requested variable is not available in File Set " + set);
+  return false;
+}
+
+bool ReadVariable(TQuorvelDatafile& file, int v, const TExtractOptions& options) {
+  file.optConvertTempToC = options.ConvertToC;
+  file.optConvertTempToF = options.ConvertToF;
+  ShowExtractStatus("Getting data...");
+  const bool read = file.GetDataValues(v);
+  ShowExtractStatus("");
+  return read;
+}
+
+void CopySpacing(const TQDXFile& header, int code, const TExtractOptions& options) {
+  if (code <= lcSymbol)
+    Copy2DSpacing2Map(header, options.ExtractType, GlobalMap->Maplayout);
+  else
+    Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
+}
+
+// The legend that takes the name of a variable; null where none does.
+TBaseLayerLegend* LegendToName(int code, const TExtractOptions& options) {
+  if (code == lcData3D) return &GlobalMap->Datalayer3D.Legend;
+  if (code == lcFacade) return &GlobalMap->FacadeLayer3D.Legend;
+  if (!options.useVarnames) return nullptr;
+  if (code == lcData) return &GlobalMap->Datalayer.Legend;
+  if (code == lcSpecial) return &GlobalMap->Speciallayer.legend;
+  return code == lcVectorX || code == lcVectorY ? &GlobalMap->Vectorlayer.Legend : nullptr;
+}
+
+void NameLegend(int code, const TExtractOptions& options, const std::string& title, const std::string& unit) {
+  TBaseLayerLegend* legend = LegendToName(code, options);
+  if (!legend) return;
+  legend->Title = title;
+  if (code != lcSpecial) legend->nameDataUnit = unit;
+}
+
+void NameComparison(const TDataSelection& values, int code, const TExtractOptions& options) {
+  const bool percent = options.Compare_percent;
+  const std::string title = MapTitleWord(percent ? twRelative : twAbsolute, GlobalMap->Maplayout.language);
+  NameLegend(code, options, title + values.VarName, percent ? "%" : values.VarUnit == "°C" ? "K" : values.VarUnit);
+}
+
+// Cleared first, for a bird's-eye view doesn't write its empty cells.
+void ReplaceLayer(const TQuorvelDatafile& file, int code, const TExtractOptions& options) {
+  GlobalMap->ClearData(code);
+  CopyData2Map(file, options, code, *GlobalMap);
+}
+
+void KeepInput(const TQuorvelDatafile& file, int code, tHelperData& helper, const TExtractOptions& options) {
+  ReplaceLayer(file, code, options);
+  helper.Name = file.associatedQDXFile.DataFilename;
+  helper.VarName = file.Dataselection.VarName;
+}
+
+bool IsVectorComponent(int code) {
+  return code == lcVectorX || code == lcVectorY || (code >= lcParticleX && code <= lcParticleZ);
+}
+
+float Difference(float observation, float reference, int code, const TExtractOptions& options) {
+  const int missing = (observation == MissingResult) + (reference == MissingResult);
+  if (missing == 2) return code == lcFacade ? MissingResult : 0;
+  if (missing == 1) return IsVectorComponent(code) ? 0 : MissingResult;
+  if (!options.Compare_percent) return static_cast<float>(double(observation) - reference);
+  const float limit = options.Compare_percentLimit == 0 ? 1e-5f : options.Compare_percentLimit;
+  if (reference == 0 || std::abs(reference) < limit) return 0;
+  return static_cast<float>((double(observation) / reference - 1) * 100);
+}
+
+}  // namespace
+
+Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options) {
+  if (v < 1) return Extracted::Nothing;
+  if (!HoldsVariable(file, v, options.SourceIsFileB ? "B" : "A")) return Extracted::Failed;
+  CopySpacing(file.associatedQDXFile, code, options);
+  if (!ReadVariable(file, v, options)) {
+    GlobalMap->ClearData(code);
+    if (code == lcFacade) GlobalMap->FacadeLayer3D.ClearLayer(GlobalMap->FacadeLayer3D.Legend.NoDataID);
+    return Extracted::Failed;
+  }
+  ReplaceLayer(file, code, options);
+  NameLegend(code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
+  return Extracted::Done;
+}
+
+Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int code, const TExtractOptions& options) {
+  if (v < 1) return Extracted::Nothing;
+  if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, v, "B")) return Extracted::Failed;
+  if (!ReadVariable(a, v, options) || !ReadVariable(b, v, options)) return Extracted::Failed;
+  CopySpacing(a.associatedQDXFile, code, options);
+  if (code != lcFacade) NameComparison(a.Dataselection, code, options);
+  if (code == lcData) {
+    KeepInput(a, lcHelper1, GlobalMap->Datalayer.HelperData1, options);
+    KeepInput(b, lcHelper2, GlobalMap->Datalayer.HelperData2, options);
+  }
+
+  std::vector<float>& result = a.Dataselection.Data;
+  const std::vector<float>& observed = (options.Compare_inverted ? b : a).Dataselection.Data;
+  const std::vector<float>& reference = (options.Compare_inverted ? a : b).Dataselection.Data;
+  for (std::size_t n = 0; n < result.size(); ++n) result[n] = Difference(observed[n], reference[n], code, options);
+  ReplaceLayer(a, code, options);
+  return Extracted::Done;
+}
+
+Extracted ReadSpecial3DFromDatafile(TQuorvelDatafile& file) {
+  if (!file.GetFacadeObjects()) return Extracted::Failed;
+  const TDataSelection& objects = file.ObjectData;
+  for (int j = 0; j < objects.SizeJ; ++j)
+    for (int i = 0; i < objects.SizeI; ++i)
+      for (int k = 0; k < objects.SizeK; ++k) GlobalMap->SetData(lcSpecial3D, i, j, k, objects(i, j, k));
+  Copy3DSpacing2Map(file.associatedQDXFile, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
+  return Extracted::Done;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "viewer/document/ExtractConnection.h"
+#include "viewer/results/files/QuorvelDatafile.h"
+
+namespace quorvel {
+
+// From result files into the layers of GlobalMap, which are named by their codes. Variables count from 1; with 0 the
+// layer stays unchanged. What fails has been told to the user.
+enum class Extracted { Nothing, Failed, Done };
+
+// A variable that can't be read leaves the layer cleared.
+Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options);
+
+// Observation minus reference, or their difference in per cent, of two files of equal grids. The data layer keeps the
+// two inputs in its helper grids. A failure leaves the layer as it was.
+Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int code, const TExtractOptions& options);
+
+// The 3D special layer from the object codes of a facade file.
+Extracted ReadSpecial3DFromDatafile(TQuorvelDatafile& file);
+
+}  // namespace quorvel

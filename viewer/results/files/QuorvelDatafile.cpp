@@ -1,0 +1,162 @@
+#include "viewer/results/files/QuorvelDatafile.h"
+
+#include <algorithm>
+
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "viewer/results/files/ExtractProgress.h"
+#include "viewer/results/files/RecordFile.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr float TerrainCode = 2;
+constexpr int NestingVolumes = 26;  // the further variables of a nesting result hold one layer each
+
+// A stretch of the data file that holds a value, or three, for each cell.
+struct Block {
+  std::int64_t start;
+  int layers;
+  int perCell;
+  bool topFirst = false;
+};
+
+bool HoldsOneValuePerColumn(const TQDXFile& header, int v) {
+  return header.fileContent == fcNestingData && v > NestingVolumes;
+}
+
+Block BlockOf(const TQDXFile& header, int v) {
+  if (!HoldsOneValuePerColumn(header, v))
+    return {header.GetVariableStart(v), header.GridsK, header.DataPerVariable, header.zZeroAtTop};
+  const std::int64_t layer = std::int64_t(header.GridsI) * header.GridsJ * header.DataPerVariable;
+  return {header.GetVariableStart(NestingVolumes + 1) + (v - NestingVolumes - 1) * layer, 1, header.DataPerVariable};
+}
+
+// Levels that the block doesn't hold are missing. A file that is too short costs no memory.
+bool ReadBlock(const TQDXFile& header, const Block& block, const std::string& progress, TDataSelection& into) {
+  RecordFile file(header.DataFilename);
+  const std::size_t layerSize = std::size_t(header.GridsI) * header.GridsJ * block.perCell;
+  if (!file.Holds(block.start + layerSize * block.layers)) return false;
+
+  into.SizeI = header.GridsI;
+  into.SizeJ = header.GridsJ;
+  into.SizeK = header.GridsK;
+  into.PerCell = block.perCell;
+  into.SourceFile = header.DataFilename;
+  into.Data.resize(layerSize * header.GridsK);
+  std::fill(into.Data.begin() + layerSize * block.layers, into.Data.end(), MissingResult);
+
+  bool complete = true;
+  for (int k = 0; k < block.layers && complete; ++k) {
+    ShowExtractProgress(progress, static_cast<int>(RoundToWhole(100.0 * k / block.layers)));
+    const int level = block.topFirst ? block.layers - 1 - k : k;
+    complete = file.Read(block.start + k * layerSize, std::span(into.Data).subspan(level * layerSize, layerSize));
+  }
+  ShowExtractStatus("");
+  return complete;
+}
+
+// An exact 0 counts as empty, like a missing value.
+void Convert(TDataSelection& selection, const char* from, const char* to, double factor, double offset) {
+  if (selection.VarUnit != from) return;
+  selection.VarUnit = to;
+  for (float& value : selection.Data)
+    value = value == MissingResult || value == 0 ? value : static_cast<float>(value * factor + offset);
+}
+
+bool IsDifferenceInKelvin(const TDataSelection& selection) {
+  return selection.VarUnit == "K" &&
+         (ContainsIgnoringCase(selection.VarName, "Delta") || ContainsIgnoringCase(selection.VarName, "Diff"));
+}
+
+}  // namespace
+
+int LastVariableNamed(const TQDXFile& header, const std::vector<std::string>& words) {
+  for (int v = header.numberVars; v > 0; --v)
+    for (const std::string& word : words)
+      if (ContainsIgnoringCase(header.nameVars[v - 1], word)) return v;
+  return 0;
+}
+
+bool TQuorvelDatafile::Fail(const std::string& message) const {
+  if (tellsFailures) User().Tell(Severity::Error, message);
+  return false;
+}
+
+bool TQuorvelDatafile::ReportUnreadable() const {
+  return Fail("I/O Error TQuorvelDatafile: Cannot access data file " + associatedQDXFile.DataFilename + " !");
+}
+
+bool TQuorvelDatafile::GetDataValues(int v) {
+  const TQDXFile& header = associatedQDXFile;
+  if (v < 1 || v > header.numberVars) return false;
+  Dataselection.VarName = header.nameVars[v - 1];
+  Dataselection.VarUnit = header.UnitVars[v - 1];
+  if (!ReadBlock(header, BlockOf(header, v), "Extracting data | " + Dataselection.VarName, Dataselection))
+    return ReportUnreadable();
+
+  if (IsDifferenceInKelvin(Dataselection)) return true;
+  if (optConvertTempToC) Convert(Dataselection, "K", "°C", 1, -273.15);
+  if (optConvertTempToF) Convert(Dataselection, "°C", "F", 1.8, 32);
+  return true;
+}
+
+bool TQuorvelDatafile::GetFacadeObjects() {
+  const Block objects{.start = 0, .layers = associatedQDXFile.GridsK, .perCell = 1};
+  return ReadBlock(associatedQDXFile, objects, "Extracting data | Objects", ObjectData) || ReportUnreadable();
+}
+
+bool TQuorvelDatafile::ReadPoint(int i, int j, int k, int component) {
+  const TQDXFile& header = associatedQDXFile;
+  RecordFile file(header.DataFilename);
+  bool complete = true;
+  for (int v = 1; v <= header.numberVars; ++v) {
+    const Block block = BlockOf(header, v);
+    const std::int64_t layer = HoldsOneValuePerColumn(header, v) ? 0 : k;
+    if (i < 0 || i >= header.GridsI || j < 0 || j >= header.GridsJ || layer < 0 || layer >= block.layers) continue;
+    const std::int64_t cell = i + header.GridsI * (j + header.GridsJ * layer);
+    float value = 0;
+    if (file.Read(block.start + block.perCell * cell + component, std::span(&value, 1)))
+      PointDataSelection.Value[v - 1] = value;
+    else
+      complete = false;
+  }
+  return complete || ReportUnreadable();
+}
+
+bool TQuorvelDatafile::GetDataPointValues(int i, int j, int k) {
+  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingResult);
+  if (associatedQDXFile.DataPerVariable == 1) return ReadPoint(i, j, k, 0);
+  return Fail("Trying to read point data from a multi-layer file");
+}
+
+bool TQuorvelDatafile::GetDataPointValuesFacades(int i, int j, int k, int direction) {
+  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingResult);
+  if (associatedQDXFile.DataPerVariable == 3)
+    return ReadPoint(i, j, k, direction == 1 || direction == 2 ? direction : 0);
+  return Fail("BUG: Trying to read facade point data from a non-facade file");
+}
+
+void TQuorvelDatafile::GetDEMDelta() {
+  const TQDXFile& header = associatedQDXFile;
+  DEMoffset = Field2<int>(header.GridsI + 1, header.GridsJ + 1);
+  ObjectData = {};
+  HasTerrain = false;
+  const int v = LastVariableNamed(header, {"Classed LAD and Shelters", "Objects"});
+  if (v == 0 || header.DataPerVariable != 1) return;
+  Block objects = BlockOf(header, v);
+  objects.topFirst = false;
+  if (!ReadBlock(header, objects, "Extracting DEM", ObjectData)) return;
+
+  for (int k = 0; k < header.GridsK; ++k)
+    for (int j = 0; j < header.GridsJ; ++j)
+      for (int i = 0; i < header.GridsI; ++i)
+        if (ObjectData(i, j, k) == TerrainCode) {
+          DEMoffset(i, j) = k + 1;
+          HasTerrain = true;
+        }
+}
+
+}  // namespace quorvel

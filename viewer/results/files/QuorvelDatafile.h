@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+#include "common/results/QDXFile.h"
+#include "common/system/Field.h"
+
+namespace quorvel {
+
+inline constexpr float MissingResult = -999;
+
+// The values of one variable. Layer 0 is the lowest, whichever the file begins with.
+struct TDataSelection {
+  std::vector<float> Data;  // in the order of the files: the values of a cell, then i, j and k
+  int SizeI = 0, SizeJ = 0, SizeK = 0, PerCell = 1;
+  std::string VarName, VarUnit;
+  std::string SourceFile;
+
+  const float* Cell(int i, int j, int k) const { return &Data[PerCell * (i + SizeI * (j + std::size_t(SizeJ) * k))]; }
+  float operator()(int i, int j, int k) const { return *Cell(i, j, k); }
+};
+
+struct TPointDataSelection {
+  std::vector<float> Value;  // of every variable
+};
+
+// Reads the data file of a result. What fails is told to the user, and the reading routine returns false.
+class TQuorvelDatafile {
+ public:
+  TQDXFile associatedQDXFile;
+  bool optConvertTempToC = false;
+  bool optConvertTempToF = false;
+  bool tellsFailures = true;
+  bool HasTerrain = false;
+  Field2<int> DEMoffset;  // layers up to and including the highest cell of terrain
+  TDataSelection Dataselection;
+  TPointDataSelection PointDataSelection;
+  TDataSelection ObjectData;  // object codes, in the layer order of the file
+
+  bool IsLoaded() const { return !associatedQDXFile.DataFilename.empty(); }
+
+  // Variable v, counted from 1, into Dataselection. Below 1 nothing happens.
+  bool GetDataValues(int v);
+  // The object codes that stand at the start of a facade file, into ObjectData.
+  bool GetFacadeObjects();
+
+  // Every variable at one cell of the file. What can't be read, and a cell outside the grid, is MissingResult.
+  bool GetDataPointValues(int i, int j, int k);
+  bool GetDataPointValuesFacades(int i, int j, int k, int direction);  // 0 x wall, 1 y wall, 2 roof
+
+  // Fills ObjectData, DEMoffset and HasTerrain. Without readable object codes the ground is flat, and nothing is told.
+  void GetDEMDelta();
+
+ private:
+  bool ReadPoint(int i, int j, int k, int component);
+  bool Fail(const std::string& message) const;
+  bool ReportUnreadable() const;
+};
+
+// The number, from 1, of the last variable whose name holds one of the words in any letter case; 0 without one.
+int LastVariableNamed(const TQDXFile& header, const std::vector<std::string>& words);
+
+}  // namespace quorvel

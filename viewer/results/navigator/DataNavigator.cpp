@@ -1,0 +1,185 @@
+#include "viewer/results/navigator/DataNavigator.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "common/system/Paths.h"
+#include "common/text/Numbers.h"
+#include "common/text/Strings.h"
+#include "viewer/base/BusyStatus.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/results/files/ExtractProgress.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+namespace {
+
+std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDir2; }
+
+}  // namespace
+
+DataNavigator& Navigator() {
+  static DataNavigator navigator;
+  return navigator;
+}
+
+void DataNavigator::ShowPage(NavigatorPage page) {
+  page_ = page;
+  if (page == PageFilesA || page == PageFilesB) inView_ = page == PageFilesA ? SetA : SetB;
+  fileMap.ShowSeries(sets[inView_].series, sets[inView_].Header().InfoFilename);
+  OnChange();
+}
+
+void DataNavigator::SelectSource(FileSetID set) {
+  source_ = SetsAreComparable() ? set : SetA;
+  OnChange();
+}
+
+bool DataNavigator::SetsAreComparable() const {
+  const TQDXFile &a = sets[SetA].Header(), &b = sets[SetB].Header();
+  return sets[SetA].file.IsLoaded() && sets[SetB].file.IsLoaded() && a.fileContent == b.fileContent &&
+         a.GridsI == b.GridsI && a.GridsJ == b.GridsJ && a.GridsK == b.GridsK && a.DataPerVariable == b.DataPerVariable;
+}
+
+void DataNavigator::SelectFile() {
+  const auto filename = User().ChooseFile({.title = "Open enhanced data file...",
+                                           .filter = "Result files (*.QDX *.QDI *.qdx *.qdi)",
+                                           .start = FolderOfSet(inView_)});
+  if (!filename) return;
+  const BusyStatus busy("Analysing data...");
+  LoadResultFiles(*filename);
+}
+
+bool DataNavigator::OpenResultFile(TQDXFile& header, const std::string& filename) {
+  if (ReadResultHeader(header, filename)) return true;
+  const std::string kind = EqualsIgnoringCase(ExtensionOf(filename), ".QDI") ? "QDI" : "QDX";
+  User().Tell(Severity::Error, "Could not open " + kind + "/QDT file " + filename + " !");
+  return false;
+}
+
+bool DataNavigator::LoadResultFiles(const std::string& filename) {
+  BusyStatus busy("Getting simulation data...");
+  ShowExtractStatus("Reading files...");
+  FileSet& set = sets[inView_];
+  const bool opened = OpenResultFile(set.file.associatedQDXFile, filename);
+  ShowExtractStatus("Extracting DEM...");
+  set.file.GetDEMDelta();
+  ShowExtractStatus("");
+
+  if (opened) {
+    FolderOfSet(inView_) = FolderOf(filename);
+    set.series.ReadSeriesOf(set.Header());
+    if (!SetsAreComparable()) source_ = SetA;
+    if (!SetsAreComparable() && IsComparison(lastAction_)) lastAction_ = acNothing;
+    FillVariableLists();
+    if (!HasLayers()) cutPlane = PlaneXY;
+    cutLevel = CutLevel();
+    busy.EndWith("Done.");
+  }
+  ShowPage(page_);
+  return opened;
+}
+
+void DataNavigator::FillVariableLists() {
+  const TQDXFile& header = sets[SetA].Header();
+  VariableLists fresh;
+  if (sets[SetA].HoldsFacades()) {
+    fresh.facade.insert(fresh.facade.end(), header.nameVars.begin(), header.nameVars.end());
+    fresh.special.push_back("Objects (from Facade File)");
+    variables = {.special = 1, .facade = fresh.facade.size() == lists.facade.size() ? variables.facade : 0};
+  } else {
+    for (int v = 0; v < header.numberVars; ++v)
+      fresh.plain.push_back(header.nameVars[v] + " (" + header.UnitVars[v] + ")");
+    fresh.special = fresh.plain;
+    if (fresh.plain.size() != lists.plain.size()) variables = {};
+    if (options.useDefaultVariables) ChooseDefaultVariables();
+    const float direction = options.secondaryArrow == ArrowWind ? header.WindInflow : header.Sunposition;
+    if (direction == MissingResult) options.secondaryArrow = ArrowNothing;
+  }
+  lists = fresh;
+}
+
+void DataNavigator::ChooseDefaultVariables() {
+  const auto choose = [&](int& choice, const std::vector<std::string>& words) {
+    if (const int v = LastVariableNamed(sets[SetA].Header(), words)) choice = v;
+  };
+  choose(variables.special, {"Classed LAD", "Objects", "Buildings (Flag)"});
+  choose(variables.vectorX, {"flow u"});
+  choose(variables.vectorY, {"flow v"});
+  choose(variables.vectorZ, {"flow w"});
+}
+
+bool DataNavigator::RepeatsExtraction() const {
+  return lastAction_ != acNothing && !IsComparison(lastAction_) && inView_ == source_;
+}
+
+void DataNavigator::StepTo(TtimeSlice slice) {
+  const std::string filename = fileMap.GetFilenamebyTimeID(slice);
+  if (filename.empty() || !LoadResultFiles(filename) || !RepeatsExtraction()) return;
+  if (lastAction_ == acExtract2D)
+    Create2D(false);
+  else
+    Create3D(false);
+}
+
+void DataNavigator::ClearLastAction() {
+  lastAction_ = acNothing;
+  OnChange();
+}
+
+void DataNavigator::RestoreLastAction() {
+  CheckExtractConnection(ExtractConnection);
+  if (!ExtractConnection.isAlive) return;
+  const tExtractConnection link = ExtractConnection;
+  const TExtractOptions& used = link.UsedExtractOptions;
+
+  ShowPage(PageFilesA);
+  LoadResultFiles(link.FilenameA);
+  if (used.SourceIsFileB || IsComparison(link.LastActionDone)) {
+    ShowPage(PageFilesB);
+    LoadResultFiles(link.FilenameB);
+  }
+
+  TExtractOptions& switches = options.extract;
+  switches.useVarnames |= used.useVarnames;
+  switches.UseSimtitle |= used.UseSimtitle;
+  switches.ConvertToC |= used.ConvertToC;
+  switches.ConvertToF |= used.ConvertToF;
+  switches.FollowTerrain = used.FollowTerrain;
+  switches.Compare_percent = used.Compare_percent;
+  switches.Compare_inverted = used.Compare_inverted;
+  options.percentLimit = FixedText(used.Compare_percentLimit, 2);
+  if (used.ExtractType != etVolume && HasLayers())
+    cutPlane = used.ExtractType == etCutXZ ? PlaneXZ : used.ExtractType == etCutYZ ? PlaneYZ : PlaneXY;
+  cutLevel = used.CutLevel;
+  SelectSource(used.SourceIsFileB ? SetB : SetA);
+}
+
+const std::vector<float>& DataNavigator::CutSpacings() const {
+  const TQDXFile& header = sets[SetA].Header();
+  return cutPlane == PlaneXY ? header.sizedz : cutPlane == PlaneXZ ? header.sizedy : header.sizedx;
+}
+
+int DataNavigator::CutMaximum() const { return std::max(0, static_cast<int>(CutSpacings().size()) - 1); }
+
+int DataNavigator::CutLevel() const { return std::clamp(cutLevel, 0, CutMaximum()); }
+
+double DataNavigator::CutHeight() const {
+  const std::vector<float>& spacings = CutSpacings();
+  if (spacings.empty()) return 0;
+  return std::accumulate(spacings.begin(), spacings.begin() + CutLevel(), spacings[CutLevel()] / 2.0);
+}
+
+std::string DataNavigator::HelpPage() const {
+  const FileSet& set = page_ == PageFilesA || page_ == PageFilesB ? sets[inView_] : Source();
+  if (!set.file.IsLoaded()) return "help/output/start";
+  return set.Header().fileContent == fcAtmosphere ? "help/output/atmosphere" : "help/output";
+}
+
+std::string ListSLDXFiles(const std::string& folder) {
+  const std::vector<std::string> files = FilesWithExtension(folder, ".SLDX");
+  return files.empty() ? "" : files.front();
+}
+
+}  // namespace quorvel
