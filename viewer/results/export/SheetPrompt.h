@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "windows/UserPort.h"
+
+namespace quorvel {
+
+inline std::optional<std::string> ChooseSheetFile(const std::string& filter, const std::string& extension,
+                                                  const std::string& proposal) {
+  return User().ChooseFile({.purpose = FilePrompt::Save,
+                            .title = "Export Spread Sheet to File",
+                            .filter = filter,
+                            .extension = extension,
+                            .start = proposal,
+                            .button = "Export",
+                            .nameLabel = "Export Filename:"});
+}
+
+}  // namespace quorvel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quorvel {
+
+// Plain data files, one value for each cell of the 2D map, row by row from the top.
+enum ImportFormat { BinaryInteger, BinaryFloat, TextColumn, TextFixedWidth, TextTable };
+enum ImportDestination { ToData, ToSpecial, ToVectorXY, ToVectorX, ToVectorY };
+enum ImportMerge { MergeNewLayer, MergeOverwrite, MergeIfZero, MergeDifference };
+
+struct ImportRequest {
+  ImportDestination destination = ToData;
+  ImportFormat format = BinaryInteger;
+  std::string fileA = {}, fileB = {};  // B holds the y components of ToVectorXY
+  ImportMerge merge = MergeNewLayer;
+  bool realCoordinates = false;  // x and y of a table are metres, not cells
+  bool filter = false;           // values below the threshold become "no data"
+  int threshold = -999;
+  bool filteredToSpecial = false;  // and go to the special layer
+};
+
+// Brings the files into GlobalMap. One that is missing, short or holds no number raises before the map changes.
+void ImportDataFiles(const ImportRequest& request);
+
+// The fields between blanks and tabs.
+std::vector<std::string_view> SplitDataLine(std::string_view line);
+
+}  // namespace quorvel
