@@ -85,4 +85,14 @@ double CO2ppmAtCell(int i, int j, int k) {
 
 double UserPollutantAtCell(int i, int j, int k) { return ValueIfSized(PollutantConc[1], i, j, k) * AirDensity; }
 
+tCellValue OnSurface(const tCellValue& valueAt) {
+  return [=](int i, int j, int) { return valueAt(i, j, 0); };
+}
+tCellValue AboveSurface(const tCellValue& valueAt) {
+  return [=](int i, int j, int) { return valueAt(i, j, TerrainLevel(i, j) + 1); };
+}
+tCellValue AtPedestrian(const tCellValue& valueAt) {
+  return [=](int i, int j, int) { return valueAt(i, j, BioClimateLevel(i, j)); };
+}
+
 }  // namespace quorvel

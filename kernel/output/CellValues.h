@@ -55,4 +55,9 @@ tCellValue ValueOf(const Field2<T>& field) {
   return [&field](int i, int j, int) { return static_cast<double>(field(i, j)); };
 }
 
+// The value of a column at one of its levels: the ground surface, the first air cell or the pedestrian's cell.
+tCellValue OnSurface(const tCellValue& valueAt);
+tCellValue AboveSurface(const tCellValue& valueAt);
+tCellValue AtPedestrian(const tCellValue& valueAt);
+
 }  // namespace quorvel

@@ -5,7 +5,6 @@
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
-#include "kernel/output/ObjectCode.h"
 #include "kernel/output/pairs/ResultPair.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
@@ -42,7 +41,7 @@ int tFace::Building() const {
 }
 
 void WriteFacePair(const std::string& folder, const std::string& name, TQDXFile header,
-                   const std::vector<tFaceQuantity>& quantities) {
+                   const std::vector<tFaceQuantity>& quantities, const tCellValue& objectCode) {
   header.filetype = 3, header.DataPerVariable = 3;
   for (const tFaceQuantity& quantity : quantities) header.nameVars.push_back(quantity.text);
   header.numberVars = static_cast<int>(quantities.size());
@@ -51,7 +50,7 @@ void WriteFacePair(const std::string& folder, const std::string& name, TQDXFile 
   const std::vector<tFace> faces = FacesWithWallOrGreening(cells);
   WriteResultPair(folder, name, header, [&](FileReplacement& file) {
     std::vector<float> values;
-    CollectValues({"", FacadeFileObjectCode}, cells, values);
+    CollectValues({"", objectCode}, cells, values);
     WriteFloats(file, values);
 
     values.assign(3 * cells.Count(), Missing);

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "common/results/QDXFile.h"
+#include "kernel/output/ObjectCode.h"
+#include "kernel/output/Quantity.h"
 
 namespace quorvel {
 
@@ -29,6 +31,6 @@ struct tFaceQuantity {
 
 // Writes a facade pair: first what every cell holds, then for each quantity three values a cell.
 void WriteFacePair(const std::string& folder, const std::string& name, TQDXFile header,
-                   const std::vector<tFaceQuantity>& quantities);
+                   const std::vector<tFaceQuantity>& quantities, const tCellValue& objectCode = FacadeFileObjectCode);
 
 }  // namespace quorvel

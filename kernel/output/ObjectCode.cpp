@@ -35,8 +35,9 @@ int AtmosphereFileObjectCode(int i, int j, int k) {
   return dynamic_cast<const tVLRObject*>(object) ? 101 : 102;
 }
 
-int FacadeFileObjectCode(int i, int j, int k) {
-  if (HoldsSpray(i, j, k)) return 3;
+int FacadeFileObjectCode(int i, int j, int k) { return HoldsSpray(i, j, k) ? 3 : RuzazeduFileObjectCode(i, j, k); }
+
+int RuzazeduFileObjectCode(int i, int j, int k) {
   if (EmissionRate[1].IsSized() && EmissionRate[1](i, j, k) != 0) return 4;
   return VegetationFileObjectCode(i, j, k);
 }

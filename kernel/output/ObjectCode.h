@@ -9,6 +9,7 @@ int VegetationFileObjectCode(int i, int j, int k);  // without any of them
 int PollutantFileObjectCode(int i, int j, int k);   // with pollutant sources
 int RadiationFileObjectCode(int i, int j, int k);   // with water spray too
 int AtmosphereFileObjectCode(int i, int j, int k);  // with all
-int FacadeFileObjectCode(int i, int j, int k);      // 4 = species 1 is emitted, 3 water spray
+int RuzazeduFileObjectCode(int i, int j, int k);    // 4 = species 1 is emitted
+int FacadeFileObjectCode(int i, int j, int k);      // the same with water spray
 
 }  // namespace quorvel

@@ -10,7 +10,6 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/netcdf/NetCDFFile.h"
-#include "kernel/output/FurtherWriters.h"
 #include "kernel/output/series/ReceptorFiles.h"
 
 namespace quorvel {
@@ -115,7 +114,6 @@ bool SetupOutputFolders() {
     if (&path == &ReceptorsFolder)
       for (const tReceptor& receptor : ReceptorList) CheckFolder(ReceptorFolder(receptor));
   }
-  ReportFurtherWriters();
   return ready;
 }
 

@@ -21,14 +21,6 @@ namespace {
 
 constexpr int RuzazeduMark = 33;  // extra ID of such materials and soil profiles
 
-bool IsRuzazeduWall(const tGridCell& face, int direction) {
-  const int wall = GetFaceWallDBIndex(face, direction);
-  const bool ofBuilding = !FaceFields[direction].SingleWall(face.i, face.j, face.k);
-  return ofBuilding && wall >= 0 && MaterialDB.Data[WallDB.Data[wall].materialIndex[0]].extraID == RuzazeduMark;
-}
-
-bool IsRuzazeduGround(int i, int j) { return ProfileDB.Data[ProfileIndex(i, j)].ExtraID == RuzazeduMark; }
-
 // The side of an air cell where a wall looks into it, and the plane that the wall lies in, degrees.
 struct Side {
   tViewDir viewDir;
@@ -78,6 +70,14 @@ void CalcSinkOfCell(int material, int species, int i, int j, int k) {
 }
 
 }  // namespace
+
+bool IsRuzazeduWall(const tGridCell& face, int direction) {
+  const int wall = GetFaceWallDBIndex(face, direction);
+  const bool ofBuilding = !FaceFields[direction].SingleWall(face.i, face.j, face.k);
+  return ofBuilding && wall >= 0 && MaterialDB.Data[WallDB.Data[wall].materialIndex[0]].extraID == RuzazeduMark;
+}
+
+bool IsRuzazeduGround(int i, int j) { return ProfileDB.Data[ProfileIndex(i, j)].ExtraID == RuzazeduMark; }
 
 void CalcRuzazeduSurfaceArea() {
   for (int i = 1; i <= NX; ++i)

@@ -11,7 +11,7 @@
 #include "kernel/objects/AirFilters.h"
 #include "kernel/objects/CoolingDevices.h"
 #include "kernel/objects/SimulationObjects.h"
-#include "kernel/output/FurtherWriters.h"
+#include "kernel/output/pairs/RuzazeduFiles.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/reports/AreaPlan.h"

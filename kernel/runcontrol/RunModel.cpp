@@ -137,12 +137,12 @@ bool Simulate() {
   CO2SourcesOn = SourcesActive && UserPollutantIsCO2;
   PostLogLine("Calculating SOR coefficients...");
   CalcSORCoefficients();
-  RunBoughwayAnalysis();
-  QuietMode = false;
-  SetFlowAdjustmentTime();
-  CalcGeostrophicWind();
-  InitColumn();
-  const bool reachedEnd = RunMainLoop();
+  bool reachedEnd = RunBoughwayAnalysis();
+  if (reachedEnd) {
+    CalcGeostrophicWind();
+    InitColumn();
+    reachedEnd = RunMainLoop();
+  }
   ReleaseNetCDFWriter();
   HistoryLogFinish(RunID);
   PostLogLine("*");

@@ -20,6 +20,7 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/fields/SectorFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
@@ -51,6 +52,7 @@ void AllocateEveryFolder() {
   AllocatePollutantArrays();
   AllocateWaterSprayArrays();
   AllocateCO2Arrays();
+  AllocateSectorFields();
 }
 
 void ReportTooLarge(const char* atLeast, double needed, double available) {

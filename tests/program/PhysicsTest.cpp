@@ -3,59 +3,18 @@
 #include <map>
 
 #include "common/results/ResultValues.h"
-#include "tests/program/Installation.h"
+#include "tests/program/SmallProject.h"
 
 namespace quorvel {
 namespace {
 
 // What a user reads from the results of whole runs must agree with what everybody knows of a summer's day.
 
-constexpr int Columns = 10;
-using Choice = std::function<std::string(int i, int j)>;  // by column, from 0
-
-std::string Matrix(const std::string& name, const Choice& choice) {
-  std::string text = "<" + name + " type=\"matrix-data\" dataI=\"10\" dataJ=\"10\">\n";
-  for (int j = Columns - 1; j >= 0; --j)  // from north to south
-    for (int i = 0; i < Columns; ++i) text += choice(i, j) + (i < Columns - 1 ? "," : "\n");
-  return text + "</" + name + ">\n";
-}
-
-std::string Area(const Choice& buildingTops, const Choice& plants, const Choice& soils, bool splitCells = false,
-                 const std::string& terrain = "0") {
-  const Choice none = [](int, int) { return "0"; };
-  return DataFile(
-      "INPX",
-      Element("baseData", "") +
-          Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "10") + Tag("dx", "3") +
-                                       Tag("dy", "3") + Tag("dz-base", "3") +
-                                       Tag("useSplitting", splitCells ? "1" : "0")) +
-          Element("nestingArea", Tag("numberNestinggrids", terrain == "0" ? "2" : "0")) +
-          Element("dem", Matrix("terrainheight", [&](int, int) { return terrain; })) +
-          Element("locationData", Tag("location_Latitude", "50") + Tag("location_Longitude", "15") +
-                                      Tag("locationTimeZone_Longitude", "15")) +
-          Element("defaultSettings", "") +
-          Element("buildings2D",
-                  Matrix("zTop", buildingTops) + Matrix("zBottom", none) +
-                      Matrix("buildingNr", [&](int i, int j) { return buildingTops(i, j) == "0" ? "0" : "1"; }) +
-                      Matrix("fixedheight", none)) +
-          Element("simpleplants2D", Matrix("ID_plants1D", plants)) +
-          Element("soils2D", Matrix("ID_soilprofile", soils)));
-}
-
-std::string Description(const std::string& startTime, const std::string& hours) {
-  return DataFile("VOZO",
-                  Element("mainData", Tag("simName", "Day") + Tag("INXFile", "area.INX") + Tag("filebaseName", "Day") +
-                                          Tag("startDate", "23.06.2021") + Tag("startTime", startTime) +
-                                          Tag("simDuration", hours) + Tag("windSpeed", "2") + Tag("windDir", "270")) +
-                      Element("TimeSteps", Tag("dt_step00", "5") + Tag("dt_step01", "5") + Tag("dt_step02", "5")) +
-                      Element("Parallel", Tag("CPUdemand", "CPU=2")));
-}
-
 class Physics : public Kernel {
  protected:
   void Simulate(const std::string& area, const std::string& startTime, const std::string& hours) {
     root.Write("ws/house/area.INX", area);
-    root.Write("ws/house/day.vozo", Description(startTime, hours));
+    root.Write("ws/house/day.vozo", SmallDescription(startTime, hours));
     ASSERT_EQ(RunFile("day.vozo"), 0) << log;
   }
 
@@ -86,7 +45,7 @@ TEST_F(Physics, SummerDayOverFourGrounds) {
                  {"water", "WATER0", "", 2, 7},
                  {"grass", "000000", "000000", 7, 7}};
   const auto groundAt = [&](int i, int j) -> const Ground& { return grounds[(i >= 5) + 2 * (j >= 5)]; };
-  Simulate(Area(
+  Simulate(SmallArea(
                NoBuilding, [&](int i, int j) { return groundAt(i, j).plant; },
                [&](int i, int j) { return groundAt(i, j).profile; }),
            "04:00:00", "15");
@@ -124,7 +83,7 @@ TEST_F(Physics, SummerDayOverFourGrounds) {
 
 // A house in a wind from the west, at two in the afternoon.
 TEST_F(Physics, HouseInWindAndSun) {
-  Simulate(Area([](int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }, NoPlant, Loam),
+  Simulate(SmallArea([](int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }, NoPlant, Loam),
            "13:00:00", "1");
   const auto air = Results("atmosphere"), ground = Results("surface");
   ASSERT_FALSE(air.empty());
@@ -140,7 +99,7 @@ TEST_F(Physics, HouseInWindAndSun) {
 
 // Nothing but level ground: no place differs from another beside it, across the wind.
 TEST_F(Physics, LevelGroundIsTheSameEverywhere) {
-  Simulate(Area(NoBuilding, NoPlant, Loam), "12:00:00", "1");
+  Simulate(SmallArea(NoBuilding, NoPlant, Loam), "12:00:00", "1");
   const auto results = Results("atmosphere");
   ASSERT_FALSE(results.empty());
   const ResultValues& air = results.rbegin()->second;
@@ -165,7 +124,7 @@ TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
   } cases[] = {{false, "0", 0}, {true, "0", 0}, {false, "6", 2}};
   for (const auto& [splitCells, terrain, k] : cases) {
     SCOPED_TRACE(testing::Message() << "split " << splitCells << ", terrain " << terrain);
-    Simulate(Area(NoBuilding, NoPlant, Loam, splitCells, terrain), "06:00:00", "1");
+    Simulate(SmallArea(NoBuilding, NoPlant, Loam, splitCells, terrain), "06:00:00", "1");
     const auto results = Results("atmosphere");
     ASSERT_FALSE(results.empty());
     for (const char* name : {"Vertical Exchange Coef. Impuls", "Wind Speed"}) {

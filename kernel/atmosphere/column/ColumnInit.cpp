@@ -35,9 +35,10 @@ struct FreeProfiles {
 struct Changes {
   double wind = 0, temperature = 0, humidity = 0, E = 0, eps = 0, Km = 0;
 
-  std::string Text() const {
-    return " UV=" + FixedText(wind, 5) + " T=" + FixedText(temperature, 5) + " q=" + FixedText(humidity, 5) +
-           " E=" + FixedText(E, 5) + " eps=" + FixedText(eps, 5) + " Km=" + FixedText(Km, 5);
+  std::string Text(bool withAir = true) const {
+    const std::string air = " T=" + FixedText(temperature, 5) + " q=" + FixedText(humidity, 5);
+    return " UV=" + FixedText(wind, 5) + (withAir ? air : "") + " E=" + FixedText(E, 5) + " eps=" + FixedText(eps, 5) +
+           " Km=" + FixedText(Km, 5);
   }
 };
 
@@ -52,10 +53,11 @@ Changes StepColumn(FreeProfiles free) {
   return changes;
 }
 
-void SpinUp(double duration, FreeProfiles free, const std::string& title, void (*showHeader)(const std::string&)) {
+void SpinUp(double duration, FreeProfiles free, const std::string& title, void (*showHeader)(const std::string&),
+            bool showAir = true) {
   for (int step = 0; step * Dt1D < duration; ++step) {
     const Changes changes = StepColumn(free);
-    if (step % 100 == 0) showHeader(title + ": (" + FixedText(step * Dt1D / 3600, 2) + " h)" + changes.Text());
+    if (step % 100 == 0) showHeader(title + ": (" + FixedText(step * Dt1D / 3600, 2) + " h)" + changes.Text(showAir));
   }
 }
 
@@ -153,6 +155,12 @@ void Init1DNested() {
     SpinUp(LongSpinUp, {false, false, false}, "Init 1D", ShowHeader2);
   }
   ShowHeader2("");
+}
+
+void Init1DNeutralWind() {
+  SetUniformWindProfile1D(UGeostrophic, VGeostrophic);
+  InitNeutralTurbulence();
+  SpinUp(NeutralSpinUp, {true, false, false}, "Init 1D neutral", ShowHeader3, false);
 }
 
 }  // namespace quorvel

@@ -7,4 +7,7 @@ void Init1DSimple();  // fixed inflow values or the daily cycle of the simple fo
 void Init1DForced();  // full forcing
 void Init1DNested();  // nesting
 
+// For a wind sector: balances wind and turbulence under the geostrophic wind; temperature and humidity stay.
+void Init1DNeutralWind();
+
 }  // namespace quorvel

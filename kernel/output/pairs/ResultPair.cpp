@@ -27,16 +27,27 @@ std::vector<float> SizesInside(const std::vector<double>& sizes, int border, int
 int OutputBorder() { return IncludeNestingGrids ? 0 : NestingGrids; }
 
 TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std::string& title, tSimFileState state) {
-  const tResultCells cells{OutputBorder(), NZ};
+  return ResultHeader(content, tag, title, state, {OutputBorder(), NZ});
+}
+
+TQDXFile SurfaceHeader(const std::string& tag, const std::string& title, tSimFileState state) {
+  TQDXFile header = ResultHeader(fcSurface, tag, title, state);
+  header.filetype = 1, header.SpatialDimensions = 2;
+  header.GridsK = 1, header.sizedz = {0};
+  return header;
+}
+
+TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std::string& title, tSimFileState state,
+                      const tResultCells& cells) {
   TQDXFile header;
   header.SimFileState = state;
   header.filetype = 2, header.fileContent = content;
   header.SpatialDimensions = 3, header.DataPerVariable = 1;
   header.Title = title, header.SimBaseID = OutputBaseName + tag;
-  header.GridsI = cells.Columns(), header.GridsJ = cells.Rows(), header.GridsK = NZ;
+  header.GridsI = cells.Columns(), header.GridsJ = cells.Rows(), header.GridsK = cells.levels;
   header.sizedx = SizesInside(DX, cells.border, header.GridsI);
   header.sizedy = SizesInside(DY, cells.border, header.GridsJ);
-  header.sizedz = SizesInside(DZ, 0, NZ);
+  header.sizedz = SizesInside(DZ, 0, cells.levels);
   header.simdate = ModelDateStr(), header.simtime = ModelTimeStr();
   const tSunVector sun = CalcSunPosition(ModelDateTime);  // there may have been no radiation update yet
   header.Sunposition = sun.height >= 0 ? static_cast<float>(sun.azimuth) : Missing;

@@ -17,6 +17,10 @@ int OutputBorder();  // columns and rows that results leave out on each side
 
 // A header of the model's cells with everything but the variables. `tag` names the topic in file names: "_AT_".
 TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std::string& title, tSimFileState state);
+// The same of other cells, and of the ground's surface.
+TQDXFile ResultHeader(tSimFileContent content, const std::string& tag, const std::string& title, tSimFileState state,
+                      const tResultCells& cells);
+TQDXFile SurfaceHeader(const std::string& tag, const std::string& title, tSimFileState state);
 // Fills georeference, location, rotation, versions and identifiers of a header.
 void FillQDXModelDescription(TQDXFile& header);
 

@@ -20,17 +20,6 @@ namespace {
 
 constexpr int FirstProfileNumber = 2000;  // of the legend that names the soil profiles on maps
 
-// The value of a column at one of its levels: the ground surface, the first air cell or the pedestrian's cell.
-tCellValue OnSurface(const tCellValue& valueAt) {
-  return [=](int i, int j, int) { return valueAt(i, j, 0); };
-}
-tCellValue AboveSurface(const tCellValue& valueAt) {
-  return [=](int i, int j, int) { return valueAt(i, j, TerrainLevel(i, j) + 1); };
-}
-tCellValue AtPedestrian(const tCellValue& valueAt) {
-  return [=](int i, int j, int) { return valueAt(i, j, BioClimateLevel(i, j)); };
-}
-
 double SoilProfile(int i, int j, int k) { return AirCell(i, j, k) ? ProfileIndex(i, j) + FirstProfileNumber : -1; }
 
 double Exposition(int i, int j, int) {
@@ -92,10 +81,7 @@ std::vector<tQuantity> SurfaceQuantities() {
 }
 
 void WriteSurfaceQDX(const std::string& name, const std::string& title, tSimFileState state) {
-  TQDXFile header = ResultHeader(fcSurface, "_FX_", title, state);
-  header.filetype = 1, header.SpatialDimensions = 2;
-  header.GridsK = 1, header.sizedz = {0};
-  WriteResultPair(SurfaceFolder, name, header, SurfaceQuantities());
+  WriteResultPair(SurfaceFolder, name, SurfaceHeader("_FX_", title, state), SurfaceQuantities());
 }
 
 }  // namespace quorvel

@@ -16,5 +16,7 @@ void WriteVegetationQDX(const std::string& name, const std::string& title, tSimF
 void WriteBuildingQDX(const std::string& name, const std::string& title, tSimFileState state);
 void WriteBuildingStaticQDX(const std::string& name, const std::string& title, tSimFileState state);
 void WritePollutantQDX(const std::string& name, const std::string& title, tSimFileState state);
+// Profiles that follow the terrain and go on above the grid: what a nested run needs of this one.
+void WriteNestingQDX(const std::string& name, const std::string& title, tSimFileState state);
 
 }  // namespace quorvel

@@ -46,13 +46,6 @@ TEST_F(Output, FoldersThatCannotBeMade) {
   EXPECT_THAT(Logged([] { EXPECT_FALSE(SetupOutputFolders()); }), HasSubstr("No output folder could be created"));
 }
 
-// What a run asks for and doesn't get is said once.
-TEST_F(Output, TopicsToCome) {
-  OutputNesting = OutputAgents = true;
-  EXPECT_THAT(Logged(SetupOutputFolders),
-              HasSubstr("\n** This version does not write yet: nesting data, agent data\n"));
-}
-
 TEST_F(Output, FilesOfAStep) {
   WriteOutputFiles("Test", "", fsNormal);
   EXPECT_THAT(Files(), ElementsAre("inflow/Inflow_Run_2018-06-21_12.00.00.1D"));
