@@ -1,0 +1,153 @@
+#include "viewer/shell/tools/Histogram.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/system/Files.h"
+#include "common/system/Paths.h"
+#include "common/text/Conversions.h"
+#include "viewer/document/VistrelMap.h"
+#include "windows/UserPort.h"
+#include "windows/tables/Export.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr int ClassesOfALayer = 50;
+
+const TBaseLayerLegend& LegendOf(LayerCode code) {
+  if (code == lcContour) return GlobalMap->Contourlayer.legend;
+  if (code == lcSymbol) return GlobalMap->Symbollayer.legend;
+  return GlobalMap->Datalayer.Legend;
+}
+
+}  // namespace
+
+void HistogramSet::ClearData() { *this = {title, shown}; }
+
+void HistogramSet::AddData(float value) {
+  if (values.size() == MaxValues || !std::isfinite(value)) return;
+  minimum = values.empty() ? value : std::min(minimum, value);
+  maximum = values.empty() ? value : std::max(maximum, value);
+  values.push_back(value);
+}
+
+void Histogram::TakeLayer(LayerCode code) {
+  const Field2<float>& grid = *GlobalMap->Grid2D(code);
+  const TBaseLayerLegend& legend = LegendOf(code);
+  const bool skipsObstacles = GlobalMap->Datalayer.Legend.ignorespecials;
+  sets[0].ClearData();
+  for (int j = 0; j < GlobalMap->Maplayout.y_grids; ++j)
+    for (int i = 0; i < GlobalMap->Maplayout.x_grids; ++i)
+      if (grid(i, j) != legend.NoDataID && !(skipsObstacles && IsObstacleCode(GlobalMap->Speciallayer.Data(i, j))))
+        sets[0].AddData(grid(i, j));
+  AutoFit(sets[0], ClassesOfALayer);
+  sets[0].title = legend.Title;
+  axisTitle = legend.nameDataUnit;
+  title = "Distribution " + GlobalMap->Maplayout.Maintitle.caption;
+}
+
+void Histogram::AutoFit(const HistogramSet& set, int classes) {
+  if (!autoFit || set.values.empty()) return;
+  if (set.minimum == set.maximum) {
+    first = set.minimum - 0.5f;
+    last = set.minimum + 0.5f;
+    width = 1;
+    return;
+  }
+  first = static_cast<float>(set.minimum - 0.01 * std::abs(set.minimum));
+  last = static_cast<float>(set.maximum + 0.01 * std::abs(set.maximum));
+  const double exact = (double(last) - first) / classes, rounded = RoundToDigit(exact, -2);
+  width = static_cast<float>(rounded != 0 ? rounded : exact);
+}
+
+void Histogram::CountData() {
+  if (width == 0) width = 1;
+  const double classes = RoundToWhole((double(last) - first) / width);
+  for (HistogramSet& set : sets) Count(set, classes > 0 ? static_cast<int>(std::min<double>(classes, MaxClasses)) : 0);
+}
+
+// What lies between the end of the last class and `last` is counted nowhere.
+void Histogram::Count(HistogramSet& set, int classes) const {
+  std::vector<double> upperBounds;
+  for (int n = 1; n <= classes; ++n) upperBounds.push_back(Bound(n));
+  set.counts.assign(classes, 0);
+  set.below = set.above = 0;
+  for (const float value : set.values) {
+    if (value < first)
+      ++set.below;
+    else if (value > last)
+      ++set.above;
+    else if (const auto inClass = std::ranges::upper_bound(upperBounds, value) - upperBounds.begin(); inClass < classes)
+      ++set.counts[inClass];
+  }
+}
+
+ChartContent Histogram::Diagram() const {
+  ChartContent chart{
+      .title = title, .bottom = {axisTitle, first, Bound(Classes())}, .legend = ChartContent::LegendBelow};
+  double highest = 0;
+  for (const HistogramSet& set : sets) {
+    ChartSeries series{&set == &sets[0] ? ChartSeries::Bars : ChartSeries::Line, set.title};
+    for (int n = 0; n < Classes() && set.values.size() > 1; ++n) {
+      series.points.push_back({Centre(n), percent ? set.Percent(n) : set.counts[n]});
+      highest = std::max(highest, series.points.back().y);
+    }
+    if (set.shown) chart.series.push_back(std::move(series));
+  }
+  chart.left = {percent ? "%" : "N", 0, !percent ? highest + 10 : highest < 90 ? highest + 3 : 100};
+  return chart;
+}
+
+std::string Histogram::RangeText(int inClass) const {
+  return FixedText(Bound(inClass), 4) + "-" + FixedText(Bound(inClass + 1), 4);
+}
+
+Sheet Histogram::DataGrid() const {
+  Sheet grid{title, {{"Classes (" + axisTitle + ") ,", sets[0].title + "(%)", "(N)", sets[1].title + "(%)", "(N)"}}};
+  for (int n = 0; n < Classes(); ++n) {
+    std::vector<Cell>& row = grid.rows.emplace_back(1, RangeText(n));
+    for (const HistogramSet& set : sets) {
+      row.push_back(set.values.empty() ? Cell() : Cell(set.Percent(n), 2));
+      row.push_back(set.values.empty() ? Cell() : Cell(set.counts[n]));
+    }
+  }
+  return grid;
+}
+
+std::vector<std::string> Histogram::TextLines() const {
+  const auto written = [](const HistogramSet& set) { return set.shown && !set.values.empty(); };
+  const std::string unit = BlanksToUnderscores(axisTitle);
+  std::string heading = "#Class_Range(" + unit + ") Class_Center(" + unit + ") ";
+  for (const HistogramSet& set : sets)
+    if (set.shown) heading += " " + BlanksToUnderscores(set.title) + "(%) " + BlanksToUnderscores(set.title) + "(N) ";
+  if (sets[0].shown && sets[1].shown) heading += " Delta1-2(%) Delta1-2(N) ";
+
+  std::vector<std::string> lines{heading};
+  for (int n = 0; n < Classes(); ++n) {
+    std::string line = RangeText(n) + " " + FixedText(Centre(n), 4);
+    for (const HistogramSet& set : sets)
+      if (written(set)) line += " " + FixedText(set.Percent(n), 2) + " " + IntText(set.counts[n]);
+    if (written(sets[0]) && written(sets[1]))
+      line += " " + FixedText(sets[0].Percent(n) - sets[1].Percent(n), 2) + " " +
+              FixedText(sets[0].counts[n] - sets[1].counts[n], 1);
+    lines.push_back(line);
+  }
+  return lines;
+}
+
+void Histogram::Export() const {
+  const auto path = User().ChooseFile({.purpose = FilePrompt::Save,
+                                       .title = "Save Histogram data ",
+                                       .filter = "Textfile (*.TXT);;MS Exel (*.XLS);;ASCII-File (*.DAT)",
+                                       .extension = "text",
+                                       .start = SafeFileName(title) + ".txt"});
+  if (!path) return;
+  if (!EqualsIgnoringCase(ExtensionOf(*path), ".xls"))
+    WriteTextLines(*path, TextLines());
+  else if (SaveGridAsExcel(DataGrid(), *path))
+    User().Tell(Severity::Information, "Exported to " + *path + " !");
+}
+
+}  // namespace quorvel

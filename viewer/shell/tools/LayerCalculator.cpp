@@ -1,0 +1,94 @@
+#include "viewer/shell/tools/LayerCalculator.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "common/text/Numbers.h"
+#include "viewer/base/MainWindowPort.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/VistrelMap.h"
+
+namespace quorvel {
+
+namespace {
+
+constexpr float Missing = -999;
+
+// A grid, a volume, or else a number.
+struct Operand {
+  std::string name;
+  Field2<float>* grid = nullptr;
+  Field3<float>* volume = nullptr;
+  float noData = Missing;  // a legend may have a mark of its own
+  float number = 0;
+
+  float& At(int i, int j, int k) { return grid ? (*grid)(i, j) : volume ? (*volume)(i, j, k) : number; }
+  bool IsMissing(float value) const { return (grid || volume) && (value == Missing || value == noData); }
+};
+
+std::vector<Operand> Layers() {
+  TVistrelMap& map = *GlobalMap;
+  if (map.is3DMode)
+    return {{.name = "[Data3D]", .volume = &map.Datalayer3D.Data, .noData = map.Datalayer3D.Legend.NoDataID},
+            {.name = "[Special3D]", .volume = &map.Special3D.Data},
+            {.name = "[Isosurface3D]", .volume = &map.IsoSurfaceLayer3D.Data},
+            {.name = "[Temp Memory3D]", .volume = &map.Templayer3D}};
+  return {{.name = "[Datalayer]", .grid = &map.Datalayer.Data, .noData = map.Datalayer.Legend.NoDataID},
+          {"[Speciallayer]", &map.Speciallayer.Data},
+          {"[Vectorlayer (x)]", &map.Vectorlayer.Data},
+          {"[Vectorlayer (y)]", &map.Vectorlayer.Data2},
+          {"[Isolinelayer]", &map.Contourlayer.Data},
+          {"[Symbollayer]", &map.Symbollayer.Data},
+          {"[Temp Memory]", &map.Templayer},
+          {"[Datalayer_Helper1]", &map.Datalayer.HelperData1.Data},
+          {"[Datalayer_Helper2]", &map.Datalayer.HelperData2.Data}};
+}
+
+Operand ReadOperand(const std::string& text) {
+  if (!text.starts_with('[')) return {.name = text, .number = ReadFloat(text)};
+  for (const Operand& layer : Layers())
+    if (layer.name == text) return layer;
+  throw std::runtime_error(text + " is no layer of this map.");
+}
+
+float Combine(float a, char operation, float b) {
+  if (operation == '+') return a + b;
+  if (operation == '-') return a - b;
+  if (operation == '*') return a * b;
+  return b != 0 ? a / b : a;
+}
+
+}  // namespace
+
+std::vector<std::string> CalculatorLayerNames() {
+  std::vector<std::string> names;
+  for (const Operand& layer : Layers()) names.push_back(layer.name);
+  return names;
+}
+
+void CalculateBetweenLayers(const LayerCalculation& calculation) {
+  if (calculation.target < 0 || calculation.target >= std::ssize(Layers())) return;
+  const bool copies = std::string_view("+-*/").find(calculation.operation) == std::string_view::npos;
+  Operand target = Layers()[calculation.target];
+  Operand first = ReadOperand(calculation.first), second = ReadOperand(copies ? "0" : calculation.second);
+
+  GlobalMap->SizeArrays();
+  const int top = GlobalMap->is3DMode ? std::min(GlobalMap->Maplayout3D.z_grids, MapGridsZ) : 0;
+  for (int i = 0; i <= GlobalMap->Maplayout.x_grids; ++i)
+    for (int j = 0; j <= GlobalMap->Maplayout.y_grids; ++j)
+      for (int k = 0; k <= top; ++k) {
+        const float a = first.At(i, j, k), b = second.At(i, j, k);
+        const bool missing = first.IsMissing(a) || second.IsMissing(b);
+        target.At(i, j, k) = copies ? a : missing ? target.noData : Combine(a, calculation.operation, b);
+      }
+
+  if (GlobalMap->is3DMode) {
+    GlobalMap->FindMinMax3DAllLayers();
+    GlobalMap->IsoSurfaceLayer3D.FindMinMax();
+    Recompile3D = true;
+  }
+  MapChanged = true;
+  MainWindow().Redrawmap();
+}
+
+}  // namespace quorvel
