@@ -65,6 +65,10 @@ foreach(floor ${FLOORS})
   endif()
 endforeach()
 
+# These pass over millions of cells, and -O2 alone makes no vector loops of them.
+set_source_files_properties(viewer/results/files/QuorvelDatafile.cpp viewer/scene3d/layers/DataLayer3D.cpp
+                            PROPERTIES COMPILE_OPTIONS $<$<CONFIG:Release>:-O3>)
+
 foreach(program ${PROGRAMS})
   add_executable(${program} ${${program}_MAIN})
   set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/programs)

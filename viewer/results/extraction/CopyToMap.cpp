@@ -47,18 +47,17 @@ void CopyVerticalCut(const TDataSelection& values, bool alongX, int at, int code
       map.SetData(code, column, values.SizeK - 1 - k, alongX ? values(column, at, k) : values(at, column, k));
 }
 
-// Column by column, as the map holds them.
-void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
-  if (code == lcFacade && values.PerCell != 3) return;
-  for (int j = 0; j < values.SizeJ; ++j)
-    for (int i = 0; i < values.SizeI; ++i)
-      for (int k = 0; k < values.SizeK; ++k) {
-        const float* cell = values.Cell(i, j, k);
-        if (code == lcFacade)
-          map.SetDataTriple(code, i, j, k, {cell[0], cell[1], cell[2]});
-        else
-          map.SetData(code, i, j, k, cell[0]);
-      }
+// The file runs along rows and the map along columns. Row by row, both sides of that turn stay in the cache.
+template <class Cell>
+void CopyColumns(const TDataSelection& values, Field3<Cell>& volume, const auto& store) {
+  const int columns = std::min(values.SizeI, volume.SizeI()), layers = std::min(values.SizeK, volume.SizeK());
+  const std::size_t layerSize = values.Data.size() / values.SizeK;
+  for (int j = 0; j < std::min(values.SizeJ, volume.SizeJ()); ++j)
+    for (int i = 0; i < columns; ++i) {
+      const float* from = values.Cell(i, j, 0);
+      Cell* to = volume.Column(i, j);
+      for (int k = 0; k < layers; ++k) store(from + k * layerSize, to[k]);
+    }
 }
 
 void RenewRange(int code, TVistrelMap& map) {
@@ -84,6 +83,19 @@ void RenewRange(int code, TVistrelMap& map) {
 }
 
 }  // namespace
+
+void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
+  const auto single = [](const float* from, float& cell) { cell = *from; };
+  if (code == lcData3D) CopyColumns(values, map.Datalayer3D.Data, single);
+  if (code == lcSpecial3D) CopyColumns(values, map.Special3D.Data, single);
+  if (code == lcIsoSurface) CopyColumns(values, map.IsoSurfaceLayer3D.Data, single);
+  if (code >= lcParticleX && code <= lcParticleZ)
+    CopyColumns(values, map.Particle3D.Data, [=](const float* from, auto& wind) { wind[code - lcParticleX] = *from; });
+  if (code == lcFacade && values.PerCell == 3)
+    CopyColumns(values, map.FacadeLayer3D.Data, [](const float* from, auto& walls) {
+      walls = {from[0], from[1], from[2]};
+    });
+}
 
 void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout) {
   const bool horizontal = extractType == etCutXY || extractType == etBirdsEye;

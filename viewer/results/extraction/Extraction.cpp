@@ -56,9 +56,9 @@ void NameComparison(const TDataSelection& values, int code, const TExtractOption
   NameLegend(code, options, title + values.VarName, percent ? "%" : values.VarUnit == "°C" ? "K" : values.VarUnit);
 }
 
-// Cleared first, for a bird's-eye view doesn't write its empty cells.
+// A cut is cleared first, for a bird's-eye view doesn't write its empty cells.
 void ReplaceLayer(const TQuorvelDatafile& file, int code, const TExtractOptions& options) {
-  GlobalMap->ClearData(code);
+  if (options.ExtractType != etVolume) GlobalMap->ClearData(code);
   CopyData2Map(file, options, code, *GlobalMap);
 }
 
@@ -119,10 +119,7 @@ Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int c
 
 Extracted ReadSpecial3DFromDatafile(TQuorvelDatafile& file) {
   if (!file.GetFacadeObjects()) return Extracted::Failed;
-  const TDataSelection& objects = file.ObjectData;
-  for (int j = 0; j < objects.SizeJ; ++j)
-    for (int i = 0; i < objects.SizeI; ++i)
-      for (int k = 0; k < objects.SizeK; ++k) GlobalMap->SetData(lcSpecial3D, i, j, k, objects(i, j, k));
+  CopyVolume(file.ObjectData, lcSpecial3D, *GlobalMap);
   Copy3DSpacing2Map(file.associatedQDXFile, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
   return Extracted::Done;
 }

@@ -35,12 +35,32 @@ void TDatalayer3D::ResetLayerSettings() {
 }
 
 void TDatalayer3D::FindMinMax() {
+  constexpr float Infinity = std::numeric_limits<float>::infinity(),
+                  Uncounted = std::numeric_limits<float>::quiet_NaN();
+  const TViewport3D box = OptimizeToVisualData ? Settings.Viewport.Within(Cells()) : Cells();
+  const Field3<float>& codes = assignedSpeciallayer3D->Data;
+  const bool hasCodes = box.x2 < codes.SizeI() && box.y2 < codes.SizeJ() && box.z2 < codes.SizeK();
+  const bool skipsObstacles = Legend.ignorespecials && hasCodes;
+  const float skipped = Legend.SkipNodataID ? Legend.NoDataID : Uncounted;
+
+  // Each level has extremes of its own, so that the cells of a column are looked at side by side.
+  std::vector<float> lowest(Data.SizeK(), Infinity), highest(Data.SizeK(), -Infinity);
+  const std::vector<float> noCodes(Data.SizeK());
+  for (int i = box.x1; i <= box.x2; ++i)
+    for (int j = box.y1; j <= box.y2; ++j) {
+      const float *values = Data.Column(i, j), *code = skipsObstacles ? codes.Column(i, j) : noCodes.data();
+      for (int k = box.z1; k <= box.z2; ++k) {
+        const float value = (values[k] == skipped) | IsObstacleCode(code[k]) ? Uncounted : values[k];
+        lowest[k] = value < lowest[k] ? value : lowest[k];
+        highest[k] = value > highest[k] ? value : highest[k];
+      }
+    }
   ValueRange range;
-  ForEachCell(OptimizeToVisualData ? Settings.Viewport.Within(Cells()) : Cells(), [&](int i, int j, int k) {
-    if (Legend.SkipNodataID && Data(i, j, k) == Legend.NoDataID) return;
-    if (Legend.ignorespecials && IsObstacleCode(assignedSpeciallayer3D->At(i, j, k))) return;
-    range.Count(Data(i, j, k));
-  });
+  for (int k = 0; k < Data.SizeK(); ++k)
+    if (lowest[k] <= highest[k]) {
+      range.Count(lowest[k]);
+      range.Count(highest[k]);
+    }
   SetRange(range);
   Legend.DataMinvalue = minvalue;
   Legend.DataMaxvalue = maxvalue;
