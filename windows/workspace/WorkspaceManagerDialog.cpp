@@ -35,9 +35,11 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
   };
   connect(list_, &QTreeWidget::itemSelectionChanged, this, select, Qt::QueuedConnection);
 
+  QSplitter* projects = Split(Qt::Horizontal, {list_, ProjectPanels()});
+  projects->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   SetContent({Stack({Row({Stack({"Current Workspace:", WithRole("link", Button(path_))}), Spring(),
                           Button(A_ChangeWorkspace)}),
-                     Split(Qt::Horizontal, {list_, ProjectPanels()})})},
+                     projects})},
              {{"A_Done", "Done"}, NoButton, {Button(A_NewProject), Button(A_ImportProject), Button(A_DeleteProject)}},
              {768, 513});
   OnReject = [this] { return editor_.MayLeave(); };
