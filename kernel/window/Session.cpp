@@ -36,7 +36,13 @@ KernelSession::~KernelSession() {
 
 bool KernelSession::OpenWorkspace(const std::vector<std::string>& arguments) {
   tQvWorkspace& workspace = GetWorkspace();
-  if (NamesASimulation(arguments)) workspace.SetPath(arguments[0]);
+  if (NamesASimulation(arguments)) {
+    if (!FolderExists(AbsolutePath(arguments[0]))) {  // or the project of that name in the last workspace would run
+      User().Tell(Severity::Error, "could not find a workspace folder called " + arguments[0]);
+      return false;
+    }
+    workspace.SetPath(arguments[0]);
+  }
   if (workspace.Count() > 0) return true;
   User().Tell(Severity::Information, "You have not created any project in your active workspace (" + workspace.Path() +
                                          ") so far!\nPlease create at least one project or change the workspace in the "

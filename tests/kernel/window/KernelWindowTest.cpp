@@ -92,6 +92,7 @@ TEST_F(KernelWindow, SaysWhatTheCommandLineGetsWrong) {
   window.Begin({root / "Workspace", project, "other.vozo"});
   EXPECT_THAT(user.Seen,
               ElementsAre("could not find a project called Other", "could not find a vozo file called other.vozo"));
+  EXPECT_FALSE(KernelSession::OpenWorkspace({root / "mistyped"}));
   EXPECT_FALSE(KernelSession::OpenWorkspace({root / "sys.workbench"}));
   EXPECT_THAT(user.Seen.back(), HasSubstr("You have not created any project"));
 }

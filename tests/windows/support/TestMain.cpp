@@ -4,6 +4,9 @@
 
 #include "windows/Theme.h"
 
+// The library of the desktop's message bus keeps a block to the end.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1\n"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   const QApplication application(argc, argv);
