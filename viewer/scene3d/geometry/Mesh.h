@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "common/system/FieldMemory.h"
 #include "viewer/map2d/palette/Palette.h"
 #include "viewer/scene3d/geometry/Box.h"
 
@@ -43,6 +44,17 @@ struct Vertex {
   Normal normal = {};
 };
 
+// Geometry can take hundreds of megabytes. In the large pages of field memory it is built in half the time.
+template <class T>
+struct FieldAllocator {
+  using value_type = T;
+  T* allocate(std::size_t count) { return static_cast<T*>(AllocateFieldMemory(count * sizeof(T))); }
+  void deallocate(T* block, std::size_t) { FreeFieldMemory(block); }
+  bool operator==(const FieldAllocator&) const = default;
+};
+template <class T>
+using LongList = std::vector<T, FieldAllocator<T>>;
+
 enum class Primitive { Quads, Triangles, Lines };
 
 // How a surface takes the light.
@@ -61,8 +73,8 @@ struct Batch {
   bool closed = false;  // bodies whose faces run counter-clockwise as seen from outside; their backs are not drawn
   float lineWidth = 1;  // pixels
   QImage texture = {};  // covers each quad, whose corners are its top left, bottom left, bottom right and top right
-  std::vector<Vertex> vertices = {};
-  std::vector<std::uint32_t> indices = {};  // of triangles and lines; without any, the vertices in their order
+  LongList<Vertex> vertices = {};
+  LongList<std::uint32_t> indices = {};  // of triangles and lines; without any, the vertices in their order
 
   static Batch Lines(float width) {
     return {.primitive = Primitive::Lines, .finish = Finish::Unlit, .lineWidth = width};

@@ -30,7 +30,7 @@ class SmoothSurface {
   TViewport3D box_;
   Batch batch_;
   Rgba colour_;
-  std::vector<QVector3D> normalSums_;
+  LongList<QVector3D> normalSums_;
   int i_;
   std::array<Field2<Places>, 2> nodes_;  // (j, k) of the planes i_ and i_ + 1
 };

@@ -10,9 +10,9 @@ enum Buffer { VertexBuffer, IndexBuffer, CopyBuffer };
 
 const void* At(std::size_t offset) { return reinterpret_cast<const void*>(offset); }
 
-std::vector<std::uint32_t> TrianglesOfQuads(std::size_t vertices) {
+LongList<std::uint32_t> TrianglesOfQuads(std::size_t vertices) {
   constexpr std::uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
-  std::vector<std::uint32_t> indices(vertices / 4 * 6);
+  LongList<std::uint32_t> indices(vertices / 4 * 6);
   for (std::size_t n = 0; n < indices.size(); ++n) indices[n] = n / 6 * 4 + Corners[n % 6];
   return indices;
 }
