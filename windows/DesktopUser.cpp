@@ -26,6 +26,7 @@ void FollowFilter(QFileDialog& dialog, const QString& filter) {
 
 void DesktopUser::ShowStatusIn(QStatusBar* bar) {
   statusBar = bar;
+  bar->setSizeGripEnabled(false);
   bar->addPermanentWidget(progressBar = new QProgressBar);
   progressBar->setTextVisible(false);
   progressBar->hide();

@@ -55,7 +55,7 @@ TMainform::TMainform(tQvWorkspace& workspace)
   desk_->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
   desk_->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
   setCentralWidget(desk_);
-  statusBar();
+  statusBar()->setSizeGripEnabled(false);
   resize(QSize(1400, 880).boundedTo(screen()->availableSize()));
 
   QvDatabase1.ShowSplashScreen = [this](bool shown) { splash_->setVisible(shown); };
