@@ -47,7 +47,9 @@ floor(viewer/shell/mapcontrol ON viewer/document)
 floor(viewer/shell/tools ON viewer/results)
 floor(viewer/shell/animation ON viewer/document)
 floor(viewer/shell
-      ON viewer/shell/graphs viewer/shell/scripts viewer/shell/mapcontrol viewer/shell/tools viewer/shell/animation)
+      ON viewer/shell/graphs viewer/shell/scripts viewer/shell/mapcontrol viewer/shell/tools viewer/shell/animation
+      USES Qt6::PrintSupport)
+program(Vistrel4 viewer/shell/Main.cpp ON viewer/shell IN win64)
 
 floor(databasemanager/items ON windows)
 floor(databasemanager/views ON databasemanager/items)

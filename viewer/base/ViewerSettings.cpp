@@ -12,7 +12,6 @@ namespace {
 
 constexpr const char* Element = "vistrel_settings";
 constexpr const char* FFmpegTag = "path2ffmpeg";
-constexpr const char* HelpTag = "helpaddress";
 
 constexpr struct {
   const char* tag;
@@ -34,7 +33,6 @@ void LoadGlobalSettings() {
     if (FolderExists(stored)) *folder = ExistingPath(stored);
   }
   GlobalSettings.ffmpegpath = file.GetTagValueAsString(0, FFmpegTag, "");
-  GlobalSettings.helpAddress = file.GetTagValueAsString(0, HelpTag, "");
 }
 
 bool SaveGlobalSettings() try {
@@ -47,7 +45,6 @@ bool SaveGlobalSettings() try {
   file.InitNewElement(Element);
   for (const auto& [tag, folder] : RememberedFolders) file.AddTagAsString(tag, *folder);
   file.AddTagAsString(FFmpegTag, GlobalSettings.ffmpegpath);
-  if (!GlobalSettings.helpAddress.empty()) file.AddTagAsString(HelpTag, GlobalSettings.helpAddress);
   file.FinalizeElement();
   file.FinalizeXDataFile();
   return true;

@@ -7,7 +7,6 @@ namespace quorvel {
 
 struct TGlobalSettings {
   std::string ffmpegpath;
-  std::string helpAddress;  // of the documentation's site; may be empty
   int RightGlassColor = 2;  // of the anaglyph glasses: 0 red, 1 green, 2 blue
   int LeftGlassColor = 0;
   std::array<bool, 3> leftglassRGB{true, false, false};  // the colours that each eye's pass draws;
@@ -17,8 +16,8 @@ struct TGlobalSettings {
 
 inline TGlobalSettings GlobalSettings;
 
-// lastrun.infx in SysDir keeps MapsDir, DataDir1, DataDir2, the path of FFmpeg and the help address. A folder that is
-// not given or no longer exists is HomeDir.
+// lastrun.infx in SysDir keeps MapsDir, DataDir1, DataDir2 and the path of FFmpeg. A folder that is not given or no
+// longer exists is HomeDir.
 void LoadGlobalSettings();
 // False when the file can't be written: an installation may be read-only, and no work depends on it.
 bool SaveGlobalSettings();

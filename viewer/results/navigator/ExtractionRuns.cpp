@@ -167,7 +167,7 @@ void DataNavigator::Create2D(bool compare) {
     PickUpSpecialDefinitions(sets[SetA].Header());
   }
   OnChange();
-  MainWindow().DisplayNewlyLoadedMap(true);
+  MainWindow().DisplayExtractedMap(true);
 }
 
 void DataNavigator::Create3D(bool compare) {
@@ -202,7 +202,7 @@ void DataNavigator::Create3D(bool compare) {
     if (GlobalMap->TubeLayer3D.Visible) GlobalMap->TubeLayer3D.GenerateTubes();
   }
   OnChange();
-  MainWindow().DisplayNewlyLoadedMap(false);
+  MainWindow().DisplayExtractedMap(false);
 }
 
 }  // namespace quorvel

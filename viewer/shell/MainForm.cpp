@@ -1,0 +1,155 @@
+// The main window's frame: how it is put together, its docks and menu, and its end.
+
+#include "viewer/shell/MainForm.h"
+
+#include "viewer/base/MapBitmap.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/base/ViewerSettings.h"
+#include "viewer/results/navigator/Dataassistent.h"
+#include "viewer/scene3d/windows/Controls3D.h"
+#include "viewer/shell/MapCommands.h"
+#include "viewer/shell/MapView.h"
+#include "viewer/shell/StatusLine.h"
+#include "viewer/shell/dialogs/AboutBox.h"
+#include "viewer/shell/mapcontrol/MapControl.h"
+#include "viewer/shell/ribbon/CommandTabs.h"
+#include "viewer/shell/ribbon/ExplorerTab.h"
+#include "viewer/shell/ribbon/SimulationTab.h"
+#include "windows/DesktopUser.h"
+
+namespace quorvel {
+
+TQuor_mainform::TQuor_mainform()
+    : status_(new StatusLine(this)), view_(new MapView(cursor_)), controls3D_(new Controls3D(this, view_->Page())) {
+  setObjectName("TQuor_mainform");
+  setContextMenuPolicy(Qt::NoContextMenu);
+  setStatusBar(status_);
+  DesktopUser::ShowStatusIn(status_);
+  setCentralWidget(view_);
+  MakeRibbon();
+  MakeDocks();
+  view_->OnCursorChange = [this] { explorerTab_->ShowReadOut(); };
+  view_->OnMenu = [this](QPoint position) { ShowGridPopup(position); };
+  controls3D_->OpenGLPanel->OnPick = [this](const PickReadOut& pick) { explorerTab_->ShowPick(pick); };
+  controls3D_->OpenGLPanel->OnKeyStep = [this](const std::string& place, const std::string& angles) {
+    explorerTab_->ShowPick({place, angles});
+  };
+  resize(screen()->availableSize().boundedTo({1820, 1020}));
+
+  MapShown = true;
+  setzoom(ZoomFactor);
+  UpdateMapGUIElements();
+  postStatus("Welcome to VISTREL. Open the results of a simulation in the DataNavigator, or a map in the MapManager.");
+}
+
+// The windows go while what they call is still there.
+TQuor_mainform::~TQuor_mainform() {
+  MapShown = false;
+  for (const auto& [type, window] : tools_) delete window;
+  delete dockRight;
+  delete dockLeft;
+  delete ribbon;
+  controls3D_.reset();
+  delete view_;
+  MapBitmap = {};
+}
+
+void TQuor_mainform::MakeRibbon() {
+  explorerTab_ = std::make_unique<ExplorerTab>(*this, cursor_, *view_);
+  simulationTab_ = std::make_unique<SimulationTab>([this] { ShowDataNavigator(); });
+  ribbon = Named("ribbon", Ribbon({{"Map", MapTab(*this)},
+                                   {"Map Explorer", explorerTab_->Groups},
+                                   {"Data", DataTab(*this)},
+                                   {"Simulation Data", simulationTab_->Groups},
+                                   {"Graph!", GraphTab(*this)},
+                                   {"3D", controls3D_->RibbonPage([] { /* PENDING: Maps and Scenes */ })}}));
+  ribbon->setTabVisible(Page3D, false);
+  setMenuWidget(ribbon);
+}
+
+void TQuor_mainform::MakeDocks() {
+  mapControl_ = new TfrmMapControl(map_);
+  dockLeft = Dock(this, Qt::LeftDockWidgetArea, "dockLeft", "MapControl", mapControl_);
+  dockLeft->setFeatures(QDockWidget::DockWidgetMovable | QDockWidget::DockWidgetFloatable);
+  dockRight = Dock(this, Qt::RightDockWidgetArea, "dockRight", "DataNavigator", new QWidget);
+  dockRight->hide();
+  for (QDockWidget* dock : {dockLeft, dockRight})
+    dock->setAllowedAreas(Qt::LeftDockWidgetArea | Qt::RightDockWidgetArea);
+
+  // While the navigator is put away, a tab at the right edge brings it back.
+  auto* tab = Named("tabrightDock", new QTabBar);
+  tab->setShape(QTabBar::RoundedEast);
+  tab->setDrawBase(false);
+  tab->addTab("DataNavigator");
+  connect(tab, &QTabBar::tabBarClicked, [this] { ShowDataNavigator(); });
+  auto* edge = new QToolBar;
+  edge->setMovable(false);
+  edge->addWidget(tab);
+  addToolBar(Qt::RightToolBarArea, edge);
+  connect(dockRight->toggleViewAction(), &QAction::toggled, edge, &QWidget::setHidden);
+}
+
+void TQuor_mainform::ShowDataNavigator() {
+  if (!dynamic_cast<TDataassistent*>(dockRight->widget())) {
+    delete dockRight->widget();
+    dockRight->setWidget(new TDataassistent);
+    resizeDocks({dockRight}, {dockRight->widget()->sizeHint().width()}, Qt::Horizontal);
+  }
+  dockRight->show();
+  dockRight->raise();
+}
+
+void TQuor_mainform::btReorgWindowsClick() {
+  for (const auto& [dock, side] :
+       {std::pair(dockLeft, Qt::LeftDockWidgetArea), std::pair(dockRight, Qt::RightDockWidgetArea)}) {
+    dock->setFloating(false);
+    addDockWidget(side, dock);
+  }
+  dockRight->hide();
+  dockLeft->show();
+  BuildMapTree();
+}
+
+void TQuor_mainform::ShowGridPopup(QPoint position) {
+  auto* explore =
+      Command("mnitem_ExploreGrid", cursor_.ExploreCaption().c_str(), "graph-up", [this] { cursor_.ExploreGrid(); });
+  explore->setEnabled(ExtractConnection.isAlive);
+  auto* edit = Command("mnItem_EditGrid", cursor_.EditCaption().c_str(), "pencil", [this] { GoEditing(); });
+  edit->setEnabled(!cursor_.EditingGrid);
+  delete pop_MapRightMouse;
+  pop_MapRightMouse =
+      Menu(this, {explore, nullptr, edit, nullptr,
+                  Command("mnItem_Setupperleftmarker", "Set upper left marker here", nullptr,
+                          [this] { cursor_.SetUpperLeftMarker(); }),
+                  Command("mnItem_SetlowerRightmarker", "Set lower right marker here", nullptr,
+                          [this] { cursor_.SetLowerRightMarker(); }),
+                  Command("mnItem_ClearMarkers", "Clear markers", nullptr, [this] { cursor_.ClearMarkers(); }),
+                  // PENDING: mnitem_cutMap, mnItem_CutMapAnimate
+                  nullptr, Command("mnItem_about", "About VISTREL...", "info-circle", TAboutBox::ShowBox)});
+  Named("pop_MapRightMouse", pop_MapRightMouse)->popup(position);
+}
+
+void TQuor_mainform::GoEditing() {
+  cursor_.GoEditing();
+  explorerTab_->ShowReadOut();
+  ribbon->setCurrentIndex(ExplorerPage);
+}
+
+bool TQuor_mainform::event(QEvent* event) {
+  if (event->type() == QEvent::ScreenChangeInternal && MapBitmap.devicePixelRatio() != devicePixelRatioF()) Redrawmap();
+  if (event->type() != QEvent::StatusTip) return QMainWindow::event(event);
+  status_->showhint(static_cast<QStatusTipEvent*>(event)->tip());
+  return true;
+}
+
+void TQuor_mainform::closeEvent(QCloseEvent* event) {
+  event->ignore();
+  if (SaveQuery() == Cancelled) return;
+  for (const auto& [type, window] : tools_)
+    if (window->isVisible() && !window->close()) return;  // it holds unsaved work of its own
+  for (QTimer* timer : findChildren<QTimer*>()) timer->stop();
+  SaveGlobalSettings();
+  event->accept();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <QtWidgets>
+#include <map>
+#include <typeindex>
+
+#include "viewer/base/MainWindowPort.h"
+#include "viewer/shell/MapCursor.h"
+
+namespace quorvel {
+
+class Controls3D;
+class ExplorerTab;
+class MapView;
+class SimulationTab;
+class StatusLine;
+class TfrmMapControl;
+
+// The main window of the viewer: ribbon, docks, the map and the status line. It connects them and decides nothing;
+// the pages of its ribbon lie in ribbon/. It needs StartViewer, and GlobalMap must outlive it.
+class TQuor_mainform : public QMainWindow, public MainWindowPort {
+ public:
+  TQuor_mainform();
+  ~TQuor_mainform() override;
+
+  // The one window of that class. It is made when it is first needed, and lives as long as the main window.
+  // Its constructor gets these arguments, then its owner.
+  template <class Window>
+  Window& Tool(auto&... arguments) {
+    auto& window = tools_[typeid(Window)];
+    if (!window) window = new Window(arguments..., this);
+    return static_cast<Window&>(*window);
+  }
+
+  void OpenCommandLineMap(const std::string& filename);
+  void btReorgWindowsClick();
+  void ShowDataNavigator();
+
+  void SetStatus(const std::string& msg, tworkingmode mode) override;
+  void postStatus(const std::string& msg) override;
+  void Redrawmap() override;
+  void setzoom(float newzoom) override;
+  void DisplayNewlyLoadedMap(bool rebuildScenes) override;
+  void DisplayExtractedMap(bool rebuildScenes) override;
+  void UpdateMapGUIElements() override;
+  void Update3DViewData() override;
+  void BuildMapTree() override;
+  void CopySettingstoGUI() override;
+  void Copy3DSettingstoGUI() override;
+  void CopyGUItoSettings() override;
+  void CopyGUITo3DSettings() override;
+  void NeueKarte1Click() override;
+  void PrintMap(const std::string& mapName) override;
+  void ShowWWW(const std::string& address) override;
+  void ShowQuickLookup() override;
+  void ShowSettings(int page) override;
+  std::optional<std::string> ChoosePalette(const std::string& presentFile) override;
+
+ private:
+  enum RibbonPage { MapPage, ExplorerPage, DataPage, SimulationPage, GraphPage, Page3D };
+
+  void MakeRibbon();
+  void MakeDocks();
+  void ShowGridPopup(QPoint position);
+  void GoEditing();
+  bool event(QEvent* event) override;
+  void closeEvent(QCloseEvent* event) override;
+
+  TVistrelMap& map_ = *GlobalMap;
+  MapCursor cursor_{map_};
+  std::string commandLineMap_;
+  std::map<std::type_index, QWidget*> tools_;
+
+  StatusLine* status_;
+  MapView* view_;
+  std::unique_ptr<Controls3D> controls3D_;
+  QTabWidget* ribbon = nullptr;
+  std::unique_ptr<ExplorerTab> explorerTab_;
+  std::unique_ptr<SimulationTab> simulationTab_;
+  TfrmMapControl* mapControl_ = nullptr;
+  QDockWidget *dockLeft = nullptr, *dockRight = nullptr;
+  QMenu* pop_MapRightMouse = nullptr;
+};
+
+}  // namespace quorvel

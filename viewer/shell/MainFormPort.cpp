@@ -1,0 +1,103 @@
+// What the main window does when the other floors call it.
+
+#include "common/system/Paths.h"
+#include "viewer/base/MapBitmap.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/scene3d/windows/Controls3D.h"
+#include "viewer/shell/MainForm.h"
+#include "viewer/shell/MapCommands.h"
+#include "viewer/shell/MapPicture.h"
+#include "viewer/shell/MapView.h"
+#include "viewer/shell/StatusLine.h"
+#include "viewer/shell/dialogs/PrintDialog.h"
+#include "viewer/shell/dialogs/SettingsDialog.h"
+#include "viewer/shell/dialogs/WebHelpWindow.h"
+#include "viewer/shell/mapcontrol/MapControl.h"
+#include "viewer/shell/mapcontrol/SpecialSets.h"
+#include "viewer/shell/mapcontrol/dialogs/PaletteDialog.h"
+#include "viewer/shell/ribbon/ExplorerTab.h"
+#include "viewer/shell/ribbon/SimulationTab.h"
+#include "viewer/shell/scripts/QuickLookupWindow.h"
+
+namespace quorvel {
+
+void TQuor_mainform::SetStatus(const std::string& msg, tworkingmode mode) { status_->SetStatus(msg, mode); }
+void TQuor_mainform::postStatus(const std::string& msg) { status_->postStatus(msg); }
+
+void TQuor_mainform::Redrawmap() {
+  if (!MapShown) return;
+  {
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto restoreCursor = qScopeGuard(QApplication::restoreOverrideCursor);
+    DrawMapPicture(map_, devicePixelRatioF());
+  }
+  controls3D_->FollowMapMode();
+  cursor_.Refresh();
+  view_->screenimagePaint();
+  ribbon->setTabVisible(Page3D, map_.is3DMode);
+}
+
+void TQuor_mainform::setzoom(float newzoom) {
+  ZoomFactor = newzoom;
+  Redrawmap();
+}
+
+void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
+  if (!SimSLDXFile.empty()) Attempt([this] { LoadSimulationSpecials(map_.Speciallayer.legend); });
+  DisplayNewlyLoadedMap(rebuildScenes);
+}
+
+void TQuor_mainform::DisplayNewlyLoadedMap(bool /*rebuildScenes*/) {
+  cursor_.Gonoediting();
+  map_.Speciallayer.legend.GarbageCollection();
+  Recompile3D = true;
+  if (MapFileName != NewMapFileName) MapsDir = FolderOf(MapFileName);
+  Redrawmap();
+  UpdateMapGUIElements();
+  BuildMapTree();
+  CopySettingstoGUI();
+  Copy3DSettingstoGUI();
+  if (!map_.is3DMode) return;
+  Update3DViewData();
+  controls3D_->ShowViewControl();
+  // PENDING: with rebuildScenes, show and rebuild Maps and Scenes
+}
+
+void TQuor_mainform::Update3DViewData() { controls3D_->Update3DViewData(); }
+
+void TQuor_mainform::UpdateMapGUIElements() {
+  const bool fromStart = MapFileName == NewMapFileName || MapFileName == commandLineMap_;
+  setWindowTitle(
+      QString::fromStdString(fromStart ? ViewerTitle + " [" + MapFileName + "]" : MapFileName + " -" + ViewerTitle));
+  explorerTab_->Refresh();
+  simulationTab_->UpdateLiveConnectionButton();
+}
+
+void TQuor_mainform::OpenCommandLineMap(const std::string& filename) {
+  commandLineMap_ = filename;
+  Attempt([&] { LoadFileParam(filename); });
+}
+
+void TQuor_mainform::BuildMapTree() { mapControl_->BuildMapTree(); }
+void TQuor_mainform::CopySettingstoGUI() { mapControl_->CopySettingstoGUI(); }
+void TQuor_mainform::Copy3DSettingstoGUI() { mapControl_->Copy3DSettingstoGUI(); }
+void TQuor_mainform::CopyGUItoSettings() { mapControl_->CopyGUItoSettings(); }
+void TQuor_mainform::CopyGUITo3DSettings() { mapControl_->CopyGUITo3DSettings(); }
+
+void TQuor_mainform::NeueKarte1Click() { NewMap(); }
+
+void TQuor_mainform::PrintMap(const std::string& mapName) {
+  TPrintstart::Execute(mapName);
+  Redrawmap();
+}
+
+void TQuor_mainform::ShowWWW(const std::string& address) { Tool<TfrmWebHelp>().ShowWWW(address); }
+void TQuor_mainform::ShowSettings(int page) { TdlgSettings::Execute(page); }
+void TQuor_mainform::ShowQuickLookup() { Tool<TfrmQuicklookup>().Show(); }
+
+std::optional<std::string> TQuor_mainform::ChoosePalette(const std::string& presentFile) {
+  const std::string file = TdlgSelectPalette::execute(PalettesDir, presentFile);
+  return file.empty() ? std::nullopt : std::optional(file);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,154 @@
+#include "viewer/shell/MapCommands.h"
+
+#include "common/system/Paths.h"
+#include "common/text/Strings.h"
+#include "viewer/base/BusyStatus.h"
+#include "viewer/base/MapBitmap.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/base/ViewerSettings.h"
+#include "viewer/document/files/MapFiles.h"
+#include "viewer/results/navigator/DataNavigator.h"
+#include "viewer/scene3d/render/BitmapRender.h"
+#include "viewer/scene3d/render/SceneView.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+// What the user has typed into the map control counts, also without "Update".
+void TakeTypedSettings() {
+  MainWindow().CopyGUItoSettings();
+  MainWindow().CopyGUITo3DSettings();
+}
+
+bool SaveMapTo(const std::string& file) {
+  TakeTypedSettings();
+  MainWindow().Redrawmap();  // for the preview
+  if (!SaveMapFile(file, *GlobalMap)) return false;
+  MapChanged = false;
+  return true;
+}
+
+// The map's name where a dialog can propose it.
+std::string MapFileInFolder() { return PathInFolder(MapsDir, MapFileName); }
+
+}  // namespace
+
+void StartViewer(const std::string& installRoot, const std::function<void(const char* step)>& progress) {
+  SetViewerHome(installRoot);
+  if (!FolderExists(SysDir))
+    throw std::runtime_error("I cannot find my home folder >" + SysDir +
+                             "<.\nWhat have you done to me?\nWithout a home folder I cannot run....");
+  progress("Creating memory structure....");
+  GlobalMap.reset();
+  MapGridsX = MapGridsY = MapGridsZ = 1;
+  GlobalMap = std::make_unique<TVistrelMap>();
+  ZoomFactor = StartZoomFactor;
+
+  progress("Loading Colors....");
+  for (TColorpalette* palette :
+       {&GlobalMap->DataPalette, &GlobalMap->Facade3DPalette, &GlobalMap->datalayer3DPalette}) {
+    palette->paletteFolder = PalettesDir;
+    palette->ReadPalettefromXFile(PalettesDir + "/Default.COLX");
+  }
+  progress("Loading Settings....");
+  LoadGlobalSettings();
+  SetStereoGlassColors(GlobalSettings.LeftGlassColor, GlobalSettings.RightGlassColor);
+  progress(" ");
+}
+
+SaveQueryResult SaveQuery() {
+  Attempt(TakeTypedSettings);
+  if (!MapChanged) return Unchanged;
+  const Answer answer =
+      User().Ask("The recent map has been changed !\nDo you want to save changes ?", Answers::YesNoCancel);
+  bool goOn = answer == Answer::No;
+  if (answer == Answer::Yes) Attempt([&] { goOn = savemapClick(); });
+  return goOn ? GoOn : Cancelled;
+}
+
+bool savemapClick() {
+  if (MapFileName == NewMapFileName) return savemapasDlg();
+  return SaveMapTo(ExistingPath(WithExtension(MapFileName, ".VSMX")));
+}
+
+bool savemapasDlg() {
+  const auto chosen = User().ChooseFile({.purpose = FilePrompt::Save,
+                                         .title = "Save VISTREL Map as...",
+                                         .filter = "VISTREL Maps (*.VSMX)",
+                                         .start = WithExtension(MapFileInFolder(), ".VSMX")});
+  if (!chosen || chosen->empty()) return false;
+  const std::string file = ExtensionOf(*chosen) == ".VSMX" ? *chosen : WithExtension(*chosen, ".vsmx");
+  if (!MayWriteInstead(*chosen, file) || !SaveMapTo(file)) return false;
+  MapFileName = ExistingPath(file);
+  MapsDir = FolderOf(file);
+  MainWindow().UpdateMapGUIElements();
+  MainWindow().Redrawmap();  // its texts may name the file
+  return true;
+}
+
+void NewMap() {
+  if (SaveQuery() == Cancelled) return;
+  // PENDING: the new-map dialog
+  MapFileName = NewMapFileName;
+  MapChanged = false;
+  MainWindow().DisplayNewlyLoadedMap(false);
+}
+
+void OpenMap() {
+  if (SaveQuery() == Cancelled) return;
+  // PENDING: the map manager
+}
+
+void LoadFileParam(const std::string& filename) {
+  const std::string extension = ToUpper(ExtensionOf(filename));
+  if (extension != ".VSMX" && extension != ".VSM") return;
+  if (!FileExists(filename)) throw std::runtime_error("There is no file " + filename + ".");
+  {
+    const BusyStatus busy("Getting map " + FileNameOf(filename));
+    if (!LoadAnyMapFile(filename, false)) return;
+  }
+  MapFileName = filename;
+  MapChanged = false;
+  Navigator().RestoreLastAction();
+  MainWindow().DisplayNewlyLoadedMap(true);
+}
+
+void ExportMap() {
+  constexpr std::array Extensions{".WMF", ".BMP", ".EMF"};
+  const std::string name = FileNameOf(MapFileName);
+  int kind = 0;
+  const auto chosen =
+      User().ChooseFile({.purpose = FilePrompt::Save,
+                         .title = "Export Map to BMP, EMF or WMF",
+                         .filter = "As Metafile (*.WMF);;As Bitmap (*.BMP);;As Enhanced Metafile (*.EMF)",
+                         .start = FolderOf(MapFileInFolder()) + "/" + name.substr(0, name.find('.')),
+                         .filterIndex = &kind});
+  if (!chosen || chosen->empty()) return;
+  const std::string extension = Extensions.at(kind);
+  const std::string file = EqualsIgnoringCase(ExtensionOf(*chosen), extension) ? *chosen : *chosen + extension;
+  if (!MayWriteInstead(*chosen, file)) return;
+
+  BusyStatus busy("Exporting map to " + FileNameOf(file) + "...");
+  if (extension == ".BMP")
+    SaveBitmap(PictureOfMap(), file);
+  else
+    GlobalMap->maptoWMF(file);
+  MainWindow().Redrawmap();
+  busy.EndWith("Done.");
+}
+
+QImage PictureOfMap() {
+  MainWindow().Redrawmap();
+  if (GlobalMap->is3DMode) Copy3DViewToBitmap(true);
+  return MapBitmap;
+}
+
+void ClearMapLayer(TBaseMaplayer& layer) {
+  layer.ClearLayer();
+  MapChanged = true;
+  MainWindow().Redrawmap();
+  MainWindow().UpdateMapGUIElements();  // the helper data go with the data layer
+}
+
+}  // namespace quorvel

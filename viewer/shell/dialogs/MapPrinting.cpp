@@ -1,0 +1,33 @@
+#include "viewer/shell/dialogs/MapPrinting.h"
+
+#include <QPainter>
+#include <QScopedValueRollback>
+
+#include "viewer/base/BusyStatus.h"
+#include "viewer/shell/MapCommands.h"
+
+namespace quorvel {
+namespace {
+
+// As large as fits, from the upper left corner.
+void PrintMapBitmap(QPagedPaintDevice& printer, const QImage& picture) {
+  QPainter painter;
+  if (!painter.begin(&printer)) throw std::runtime_error("The printer could not be started.");
+  const float factor = std::min(float(printer.width()) / picture.width(), float(printer.height()) / picture.height());
+  painter.drawImage(QRect(0, 0, picture.width() * factor, picture.height() * factor), picture);
+  if (!painter.end()) throw std::runtime_error("The map could not be printed.");
+}
+
+}  // namespace
+
+void PrintClick(QPagedPaintDevice& printer, PrintMode mode, const PrintOptions& options) {
+  const BusyStatus busy("Printing map...");
+  std::string& footnote = GlobalMap->Maplayout.bodytext2.caption;
+  const QScopedValueRollback restore(footnote, options.replaceFootnote ? options.footnote : footnote);
+  if (mode == PrintMode::Vector)
+    GlobalMap->printmap(printer, options.scale);
+  else
+    PrintMapBitmap(printer, PictureOfMap());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QPagedPaintDevice>
+#include <string>
+
+#include "viewer/document/VistrelMap.h"
+
+namespace quorvel {
+
+struct PrintOptions {
+  int scale = 100;  // per cent of the paper; for the vector mode only
+  bool replaceFootnote = false;
+  std::string footnote = "%f from %D";  // in place of the right one, for the print only
+};
+
+enum class PrintMode { Vector, Bitmap };
+
+// Prints GlobalMap. Raises when the printer fails.
+void PrintClick(QPagedPaintDevice& printer, PrintMode mode, const PrintOptions& options);
+
+}  // namespace quorvel
