@@ -1,10 +1,14 @@
 #pragma once
 
+#include <array>
+#include <functional>
 #include <initializer_list>
 #include <iterator>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "common/keyedfile/Arrays.h"
@@ -85,6 +89,16 @@ class TDataXStorage {
   // 0, or -1 when the tag is missing or no picture. Raises std::runtime_error when a pixel is damaged.
   int GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const;
 
+  // The getters read what they can of anything. A receiver hears when that is not what the file seems to say: "2,5"
+  // read as 2, a matrix of another size than the caller's. The sentence begins with the tag's name.
+  using DoubtReceiver = std::function<void(const std::string& sentence)>;
+  DoubtReceiver SetDoubtReceiver(DoubtReceiver receiver) { return std::exchange(_doubt, std::move(receiver)); }
+  bool IsCutOff() const;  // the end line of the file is missing
+  // All numbers of a list, a single value or a sparse array.
+  std::vector<float> GetTagNumbers(int occurrence, std::string_view tag) const;
+  // From now on the tag counts as missing.
+  void IgnoreTag(int occurrence, std::string_view tag);
+
   std::string ReadFromStream();  // the next line of the file as it stands; empty behind the last one
 
   // --- Writing -------------------------------------------------------------------------------------------------------
@@ -147,6 +161,11 @@ class TDataXStorage {
   void BuildElementIndex();
   bool IsSelected(int occurrence) const { return occurrence >= 0 && occurrence + 1 < std::ssize(_firstTag); }
   const KeyedTag* FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase = false) const;
+  void DoubtNumber(std::string_view tag, std::string_view text, bool whole) const;
+  void DoubtMatrix(const KeyedTag* found, std::string_view tag, int sizeI, int sizeJ, bool ofNumbers) const;
+  void DoubtSparse(const KeyedTag* found, std::string_view tag, std::array<int, 3> size) const;
+  DoubtReceiver _doubt;
+  std::unordered_set<const char*> _ignoredTags;  // by where their names stand in _text
   std::string _text;
   std::size_t _nextLine = 0;  // of ReadFromStream: where it starts
   TextEncoding _encoding = TextEncoding::Windows1252;

@@ -51,6 +51,7 @@ bool TDataXStorage::LoadFile(const std::string& filename) {
 }
 
 void TDataXStorage::BuildElementIndex() {
+  _ignoredTags.clear();
   _elementIndex.clear();
   _elementsByName.clear();
   _tags.clear();
@@ -127,8 +128,20 @@ int TDataXStorage::Collectelements(std::string_view name) {
 const KeyedTag* TDataXStorage::FindTagIndex(int occurrence, std::string_view tag, bool ignoringCase) const {
   if (!IsSelected(occurrence)) return nullptr;
   for (std::size_t n = _firstTag[occurrence]; n < _firstTag[occurrence + 1]; ++n)
-    if (ignoringCase ? EqualsIgnoringCase(_tags[n].name, tag) : _tags[n].name == tag) return &_tags[n];
+    if (ignoringCase ? EqualsIgnoringCase(_tags[n].name, tag) : _tags[n].name == tag)
+      return _ignoredTags.contains(_tags[n].name.data()) ? nullptr : &_tags[n];
   return nullptr;
+}
+
+void TDataXStorage::IgnoreTag(int occurrence, std::string_view tag) {
+  if (const KeyedTag* found = FindTagIndex(occurrence, tag, true)) _ignoredTags.insert(found->name.data());
+}
+
+bool TDataXStorage::IsCutOff() const {
+  const std::size_t lastEnd = _text.rfind("</");
+  if (lastEnd == _text.npos) return true;
+  const std::string_view last = std::string_view(_text).substr(lastEnd);
+  return !StartsWithIgnoringCase(last, "</QUORVEL_Datafile") && !StartsWithIgnoringCase(last, "</QRML");
 }
 
 }  // namespace quorvel

@@ -109,6 +109,11 @@ std::uint32_t PixelOf(std::string_view row, int x) {
   return colour;
 }
 
+template <class Array>
+std::array<int, 3> SizeOf(const Array& array) {
+  return {array.SizeI(), array.SizeJ(), array.SizeK()};
+}
+
 }  // namespace
 
 int TDataXStorage::GetTagValueAsFloatMatrix(int occurrence, std::string_view tag, float defaultValue,
@@ -130,6 +135,7 @@ int TDataXStorage::GetTagValueAsIntMatrix(int occurrence, std::string_view tag, 
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   if (!found && IsSelected(occurrence))
     throw std::runtime_error("Exception: Cannot find or decode matrix tag \"" + std::string(tag) + "\" ");
+  DoubtMatrix(found, tag, matrix.SizeI(), matrix.SizeJ(), true);
   if (!found || found->kind != KeyedTag::Matrix) return -1;
   ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
     const int j = found->DimJ - 1 - line;
@@ -150,6 +156,7 @@ int TDataXStorage::GetTagValueAsStringMatrix(int occurrence, std::string_view ta
                                              TArray2DString& matrix) const {
   matrix.Fill(std::string(defaultText));
   const KeyedTag* found = FindTagIndex(occurrence, tag);
+  DoubtMatrix(found, tag, matrix.SizeI(), matrix.SizeJ(), false);
   if (!found || found->kind != KeyedTag::Matrix) return -1;
   ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
     const int j = found->DimJ - 1 - line;
@@ -159,28 +166,33 @@ int TDataXStorage::GetTagValueAsStringMatrix(int occurrence, std::string_view ta
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix(int occurrence, std::string_view tag, TArray3DFloat& array) const {
+  DoubtSparse(FindTagIndex(occurrence, tag), tag, SizeOf(array));
   return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&array}, ReadFloat);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix1S(int occurrence, std::string_view tag, TArray3DString& array) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   if (found && found->kind == KeyedTag::SparseMatrix) array.Fill("");
+  DoubtSparse(FindTagIndex(occurrence, tag), tag, SizeOf(array));
   return ReadSparseTexts(found, {&array});
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix2F(int occurrence, std::string_view tag, TArray3DFloat& a,
                                               TArray3DFloat& b) const {
+  DoubtSparse(FindTagIndex(occurrence, tag), tag, SizeOf(a));
   return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, ReadFloat);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix2I(int occurrence, std::string_view tag, TArray3DInt& a,
                                               TArray3DInt& b) const {
+  DoubtSparse(FindTagIndex(occurrence, tag), tag, SizeOf(a));
   return ReadSparseNumbers(FindTagIndex(occurrence, tag), {&a, &b}, ReadNearestInt);
 }
 
 int TDataXStorage::GetTagValueAsSpareMatrix3S(int occurrence, std::string_view tag, std::string_view defaultText,
                                               TArray3DString& a, TArray3DString& b, TArray3DString& c) const {
   for (TArray3DString* array : {&a, &b, &c}) array->Fill(FirstCharacters(defaultText, MaxCellText));
+  DoubtSparse(FindTagIndex(occurrence, tag), tag, SizeOf(a));
   return ReadSparseTexts(FindTagIndex(occurrence, tag), {&a, &b, &c});
 }
 
@@ -199,6 +211,16 @@ int TDataXStorage::GetTagValueAsBitmap(int occurrence, std::string_view tag, TBi
   }
   bitmap = std::move(picture);
   return 0;
+}
+
+std::vector<float> TDataXStorage::GetTagNumbers(int occurrence, std::string_view tag) const {
+  const KeyedTag* found = FindTagIndex(occurrence, tag, true);
+  if (!found || found->kind != KeyedTag::SparseMatrix) return GetTagValueAsFloatCollection(occurrence, tag);
+  std::vector<float> numbers{ReadFloat(GetAttributeText(found->text, "defaultValue"))};
+  SparseCell cell;
+  for (std::string_view lines = found->lines; TakeSparseCell(lines, cell);)
+    numbers.push_back(ReadFloat(cell.values[0]));
+  return numbers;
 }
 
 }  // namespace quorvel

@@ -26,22 +26,28 @@ std::vector<Value> ListOf(const KeyedTag* tag, Read read) {
 
 int IntOf(std::string_view text) { return ReadInt(text); }
 
+std::string TextOf(const KeyedTag& tag) {
+  return ValueOf(tag, [](std::string_view text) { return std::string(text); });
+}
+
 }  // namespace
 
 std::string TDataXStorage::GetTagValueAsString(int occurrence, std::string_view tag,
                                                std::string_view defaultText) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag, true);
-  const std::string value = found ? ValueOf(*found, [](std::string_view text) { return std::string(text); }) : "";
+  const std::string value = found ? TextOf(*found) : "";
   return value.empty() ? std::string(defaultText) : value;
 }
 
 int TDataXStorage::GetTagValueAsInt(int occurrence, std::string_view tag, int defaultValue) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
+  if (found && _doubt) DoubtNumber(tag, TextOf(*found), true);
   return found ? ValueOf(*found, IntOf) : defaultValue;
 }
 
 float TDataXStorage::GetTagValueAsFloat(int occurrence, std::string_view tag, float defaultValue) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
+  if (found && _doubt) DoubtNumber(tag, TextOf(*found), false);
   return found ? ValueOf(*found, ReadFloat) : defaultValue;
 }
 
@@ -50,10 +56,14 @@ bool TDataXStorage::GetTagValueAsBool(int occurrence, std::string_view tag, bool
 }
 
 std::vector<int> TDataXStorage::GetTagValueAsIntCollection(int occurrence, std::string_view tag) const {
+  if (_doubt)
+    for (const std::string& item : GetTagValueAsStringCollection(occurrence, tag, "")) DoubtNumber(tag, item, true);
   return ListOf<int>(FindTagIndex(occurrence, tag, true), IntOf);
 }
 
 std::vector<float> TDataXStorage::GetTagValueAsFloatCollection(int occurrence, std::string_view tag) const {
+  if (_doubt)
+    for (const std::string& item : GetTagValueAsStringCollection(occurrence, tag, "")) DoubtNumber(tag, item, false);
   return ListOf<float>(FindTagIndex(occurrence, tag, true), ReadFloat);
 }
 

@@ -6,6 +6,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "kernel/databases/ItemReader.h"
+#include "kernel/model/input/InputCheck.h"
 
 namespace quorvel {
 
@@ -55,13 +56,15 @@ int tQuorvelDB::InitDBSystem(const std::string& aTrivialName, const std::string&
 int tQuorvelDB::LoadDB(const std::string& aFilename, int Indexoffset) {
   TDataXStorage file;
   if (file.InitXFileReader(aFilename) != 1) return Indexoffset;
+  InputCheck check(file, aFilename, [this](const std::string& line) { Echo(line, "stwarning"); });
   const int items = file.Collectelements(kind_.ElementName);
   int end = Indexoffset;
   for (int n = 0; n < items; ++n) {
     const tItemReader item(file, n, kind_.Properties);
-    tDBIndex entry{.ID = {}, .name = {}, .OriginID = actOriginID};
+    tDBIndex entry{.ID = {}, .name = {}, .OriginID = actOriginID, .fault = {}};
     item.Read("ID", entry.ID);
     entry.ID = FullDataID(entry.ID);
+    entry.fault = check.CheckItem(kind_.ElementName, n, entry.ID);
     item.Read(kind_.NameTag, entry.name);
 
     int position = GetDBIndexbyID(entry.ID);

@@ -17,6 +17,7 @@ struct tDBIndex {
   tQuorDataID ID;
   std::string name;
   std::string OriginID;  // "[S]" from the system database, "[U]" from the user's or the project's
+  std::string fault;     // why no run can use the item; empty = none
 };
 
 // Takes a line for the log and the name of its style.

@@ -5,6 +5,7 @@
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Paths.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/input/InputCheck.h"
 
 namespace quorvel {
 
@@ -52,8 +53,12 @@ void PostHeading(const std::string& systemDB, const std::string& userDB) {
 
 // A damaged file is read as far as it goes; without a word the rest would seem never to have been there.
 void WarnOfDamage(const std::string& filename) {
-  if (FileExists(filename) && TDataXStorage().GetDataXFileMetadata(filename).ContentInfo.empty())
+  if (!FileExists(filename)) return;
+  TDataXStorage file;
+  if (file.GetDataXFileMetadata(filename).ContentInfo.empty())
     PostLogLine("** " + filename + " is damaged or no database file: items may be missing", fStWarning);
+  else
+    InputCheck(file, filename).CheckEnd();
 }
 
 }  // namespace

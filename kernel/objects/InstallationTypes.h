@@ -8,6 +8,7 @@
 #include "common/keyedfile/DataXStorage.h"
 #include "common/text/Strings.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/input/InputCheck.h"
 
 namespace quorvel {
 
@@ -22,6 +23,8 @@ class tInstallationTypes {
   bool LoadFromFile(const std::string& aFilename) {
     TDataXStorage file;
     if (file.InitXFileReader(aFilename) != 1) return false;
+    InputCheck check(file, aFilename);
+    if (!check.CheckAll()) return false;
     const int count = file.Collectelements(Type::ElementName);
     for (int n = 0; n < count; ++n) fDBList.emplace_back().Read(file, n);
     return count >= 0;

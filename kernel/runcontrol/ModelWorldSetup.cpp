@@ -46,7 +46,10 @@ bool DefineGrid() {
   ShowHeader2("Building the QUORVEL model world...");
   PostLogLine("$$  Setting up model grid...             ");
   DefineModelGrid();
-  if (!GridValid) return false;
+  if (!GridValid) {
+    PostLogLine("!! The grid is that of " + InputFile, fStError);
+    return false;
+  }
   Find2mLevel();
   WriteDEMInformation();
   PostLogLine("*");
@@ -130,6 +133,7 @@ bool PlaceRuzazeduSurfaces() {
 bool BuildModelWorld() {
   if (!LoadArea() || !DefineGrid()) return false;
   GridSolids();
+  if (!CheckUsedSoils()) return false;
   PlacePlantsAndObjects();
   PlaceSources();
   if (RuzazeduActive && !PlaceRuzazeduSurfaces()) return false;

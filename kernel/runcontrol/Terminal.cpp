@@ -121,7 +121,7 @@ bool PrepareSimulation(const std::string& file, const std::string& notLoaded, co
     return false;
   }
   if (ApplyVOZOFile(description)) return true;
-  Say(notApplied + file);
+  Say(notApplied + FaultyFile);
   return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -11,8 +12,11 @@
 #include "kernel/model/Log.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/RunInfo.h"
+#include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/greening/Greening.h"
 
 namespace quorvel {
 
@@ -108,6 +112,22 @@ bool LinkSoilDatabases() {
   ColumnZ0 = std::max(0.001, (Z0Grid(1, 1) + Z0Grid(2, 1)) / 2);
   PostLogLine("$$ Average z0 over nesting area:" + FixedText(ColumnZ0, 3));
   return true;
+}
+
+bool CheckUsedSoils() {
+  std::set<int> used;
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) used.insert(SoilType.Column(i, j) + 1, SoilType.Column(i, j) + SoilLayers + 1);
+  for (const TBuildingWall& wall : WallElements)
+    if (wall.Greening && wall.Greening->GreeningSubstrate) {
+      const auto [i, j, k] = wall.WallCell;
+      const auto& substrate = GreeningDB.Data[FaceFields[wall.WallType].GreeningDBIndex(i, j, k)].substrateIndex;
+      used.insert(substrate.begin(), substrate.end());
+    }
+  std::erase_if(used, [](int soil) { return SoilDB.index[soil].fault.empty(); });
+  for (const int soil : used)
+    PostLogLine("!! " + SoilDB.index[soil].fault + ". The area uses it: the run is refused", fStError);
+  return used.empty();
 }
 
 }  // namespace quorvel

@@ -6,4 +6,8 @@ namespace quorvel {
 // False when a database is empty.
 bool LinkSoilDatabases();
 
+// When the walls stand: false, with a message, when the ground or a greening has a soil with a value that cannot be.
+// Only soils have such values without a default.
+bool CheckUsedSoils();
+
 }  // namespace quorvel

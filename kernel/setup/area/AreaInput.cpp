@@ -22,6 +22,7 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/model/input/InputCheck.h"
 #include "kernel/netcdf/Projection.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/ModelState.h"
@@ -316,6 +317,8 @@ int LoadModelINX(const std::string& fileName) {
   Log(":: Model Loader: " + fileName + ". Getting file....");
   LogSeparator();
 
+  InputCheck check(file, fileName);
+  if (!check.CheckAll()) return -2;
   file.SetElementMandatory(true);
   ReadDescription(file);
   const tAreaSize area = ReadGeometry(file);

@@ -20,6 +20,8 @@
 
 namespace quorvel {
 
+std::string FaultyFile;
+
 namespace {
 
 constexpr double LeastRoughness = 0.001;  // m
@@ -94,20 +96,28 @@ void SetDrive(Drive drive) {
   NestingActive = false;
 }
 
-bool ApplyForcing(const tVOZOFile& description, bool ready) {
+// Keeps the first file that stands in the way of the run. A file that is not there is a fault of the description.
+void Blame(const tVOZOFile& description, const std::string& name) {
+  const std::string path = FileOfProject(name, description.fFileName);
+  if (FaultyFile.empty()) FaultyFile = FileExists(path) ? path : description.fFileName;
+}
+
+// Files are read only while nothing stands in the way.
+void ApplyForcing(const tVOZOFile& description) {
   if (description.fSimpleFoSection) {
     SetDrive(Drive::Simple);
     ApplySimpleFoSection(*description.fSimpleFoSection);
   }
   if (description.fFullFoSection) {
     SetDrive(Drive::Full);
-    ready = ready && ApplyFullFoSection(*description.fFullFoSection, description.fFileName);
+    if (FaultyFile.empty() && !ApplyFullFoSection(*description.fFullFoSection, description.fFileName))
+      Blame(description, description.fFullFoSection->fFileName);
   }
   if (description.fNestingSection) {
     SetDrive(Drive::Nested);
-    ready = ready && ApplyNestingSection(*description.fNestingSection, description.fFileName);
+    if (FaultyFile.empty() && !ApplyNestingSection(*description.fNestingSection, description.fFileName))
+      Blame(description, description.fNestingSection->fFileName);
   }
-  return ready;
 }
 
 void LogDrive() {
@@ -129,19 +139,21 @@ bool ApplyVOZOFile(const tVOZOFile& description) {
   const std::string& file = description.fFileName;
   PostLogLine("*");
   PostLogLine("%% Parsing: \"" + file + "\" ...");
+  FaultyFile.clear();
   SetInternalDefaults();
   ModelLocation = DefaultLocation();
   if (description.fVersion < 1) {
     RejectVersion(file);
+    FaultyFile = file;
     return false;
   }
 
   SimName = description.fSimName;
   InputFile = FileOfProject(description.fINXFileName, file);
-  bool ready = LoadAreaInputFile(InputFile);
+  if (!LoadAreaInputFile(InputFile)) Blame(description, description.fINXFileName);
   OutputBaseName = SafeFileName(description.fFilebaseName);
   SimOutputFolder = OutputFolderOf(description);
-  if (!SetClock(description.fStartDate, description.fStartTime)) ready = false;
+  if (!SetClock(description.fStartDate, description.fStartTime) && FaultyFile.empty()) FaultyFile = file;
   SetPeriod(description.fSimDuration);
   SetInflow(description);
 
@@ -149,7 +161,7 @@ bool ApplyVOZOFile(const tVOZOFile& description) {
   ApplyIfGiven(description.fSoilSection, ApplySoilSection);
   ApplyIfGiven(description.fTurbulenceSection, ApplyTurbulenceSection);
   ApplyIfGiven(description.fLBCSection, ApplyLBCSection);
-  ready = ApplyForcing(description, ready);
+  ApplyForcing(description);
   ApplyIfGiven(description.fFacadeSection, ApplyFacadeSection);
   ApplyIfGiven(description.fSourcesSection, ApplySourcesSection);
   LogDrive();
@@ -169,7 +181,7 @@ bool ApplyVOZOFile(const tVOZOFile& description) {
   ApplyIfGiven(description.fTThreadSection, ApplyTThreadSection);
   ApplyIfGiven(description.fPlantModelSection, ApplyPlantModelSection);
   ApplyIfGiven(description.fBoughwaySection, ApplyBoughwaySection);
-  return ready;
+  return FaultyFile.empty();
 }
 
 }  // namespace quorvel

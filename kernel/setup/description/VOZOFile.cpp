@@ -4,6 +4,7 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/input/InputCheck.h"
 #include "kernel/setup/description/FieldAccess.h"
 #include "kernel/setup/description/SectionFields.h"
 
@@ -94,6 +95,8 @@ bool tVOZOFile::LoadFromFile(const std::string& aFilename, bool asQuorGuide) try
     PostLogLine("!! The simulation file " + aFilename + " is missing or empty.", fStError);
     return false;
   }
+  InputCheck check(file, aFilename);
+  if (!asQuorGuide && !check.CheckAll()) return false;
   file.SetElementMandatory(true);
   ReadHeader(file, *this);
   file.Collectelements("mainData");

@@ -9,7 +9,7 @@
 namespace quorvel {
 
 // A simulation description: the file (.VOZO) in a project folder that says what to simulate. The values are as the file
-// gives them; ApplyVOZOFile corrects them.
+// gives them, but for a run those that cannot be take their default; ApplyVOZOFile corrects the others.
 class tVOZOFile {
  public:
   // False, with the reason in the log, when the file is missing or lacks what every description has. The element of
