@@ -92,7 +92,7 @@ class TDataXStorage {
   // The getters read what they can of anything. A receiver hears when that is not what the file seems to say: "2,5"
   // read as 2, a matrix of another size than the caller's. The sentence begins with the tag's name.
   using DoubtReceiver = std::function<void(const std::string& sentence)>;
-  DoubtReceiver SetDoubtReceiver(DoubtReceiver receiver) { return std::exchange(_doubt, std::move(receiver)); }
+  void SetDoubtReceiver(DoubtReceiver receiver) { _doubt = std::move(receiver); }
   bool IsCutOff() const;  // the end line of the file is missing
   // All numbers of a list, a single value or a sparse array.
   std::vector<float> GetTagNumbers(int occurrence, std::string_view tag) const;

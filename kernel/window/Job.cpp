@@ -12,6 +12,7 @@
 #include "common/system/Host.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Workspace.h"
+#include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/runcontrol/DefaultConfig.h"
@@ -72,7 +73,10 @@ JobResult Work(const Job& job) {
 
   tVOZOFile description;
   if (!description.LoadFromFile(job.file, false)) return JobResult::NotLoaded;
-  if (!ApplyVOZOFile(description)) return JobResult::NotApplied;
+  if (!ApplyVOZOFile(description)) {
+    PostLogLine("!! The fault lies in " + FaultyFile, fStError);
+    return JobResult::NotApplied;
+  }
   if (job.task == Job::Validate) return JobResult::Done;
 
   ConfigName = job.file;

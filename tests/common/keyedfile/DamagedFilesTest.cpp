@@ -48,6 +48,8 @@ void ReadEverything(const std::string& name) {
   TDataXStorage file;
   file.GetDataXFileMetadata(name);
   file.InitXFileReader(name);
+  file.SetDoubtReceiver([](const std::string&) {});
+  file.IsCutOff();
   const int count = file.Collectelements("E");
   const auto orError = [](auto read) {
     try {
@@ -72,6 +74,7 @@ void ReadEverything(const std::string& name) {
       file.GetTagValueAsSpareMatrix3S(n, tag, "", x, y, z);
       orError([&] { file.GetTagValueAsBitmap(n, tag, picture); });
       file.GetTagValueAsBinary(tag);
+      file.GetTagNumbers(n, tag);
     }
   if (file.InitXFileUpdater(name) == 1) {
     file.StripElements("E");

@@ -1,0 +1,67 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "common/results/ResultValues.h"
+#include "common/text/Strings.h"
+#include "tests/kernel/FirstProject.h"
+#include "tests/program/Installation.h"
+
+namespace quorvel {
+
+namespace {
+
+using testing::ContainsRegex;
+using testing::HasSubstr;
+using testing::Not;
+
+class FirstProject : public Kernel {
+ protected:
+  void SetUp() override {
+    Kernel::SetUp();
+    std::filesystem::create_directories(root / "ws/First");
+    for (const auto& [name, text] : FirstProjectFiles()) root.Write("ws/" + name, text);
+    setenv("OMP_THREAD_LIMIT", "1", 1);  // on so small an area, threads only wait for one another
+  }
+  void TearDown() override { unsetenv("OMP_THREAD_LIMIT"); }
+  int RunFirst(const std::string& file) { return Run("'" + (root / "ws") + "' First " + file); }
+  void Change(const std::string& file, const std::string& from, const std::string& to) {
+    root.Write("ws/First/" + file, ReplaceAll(FirstProjectFiles().at("First/" + file), from, to));
+  }
+};
+
+TEST_F(FirstProject, RunsAsTheDocumentShowsIt) {
+  ASSERT_EQ(RunFirst("Noon.vozo"), 0) << log;
+  EXPECT_THAT(log, Not(ContainsRegex("\n(!!|\\*\\* /)")));
+  TQDXFile header;
+  ASSERT_EQ(header.ReadFile(root / "ws/First/Noon_output/atmosphere/NewSimulation_AT_2025-06-21_12.59.59.QDX"), 0);
+  const ResultValues air(header);
+  const float* objects = air.Variable("Objects");
+  ASSERT_TRUE(objects);
+  EXPECT_EQ(std::count(objects, objects + 5 * 4 * 10, 1.f), 2 * 2 * 2) << "cells of the house";
+
+  ASSERT_EQ(RunFirst("Forced.vozo"), 0) << log;
+  EXPECT_THAT(root.Read("ws/First/Forced_output/inflow/Inflow_NewSimulation_2025-06-21_12.59.59.1D"),
+              HasSubstr("% T=27.8"));
+}
+
+TEST_F(FirstProject, RefusalNamesTheFileWithTheFault) {
+  const std::string refusal = "There are format errors in  " + (root / "ws/First/");
+  Change("Noon.forcing", "13:00:00", "12:30:00");
+  EXPECT_EQ(RunFirst("Forced.vozo"), 1);
+  EXPECT_THAT(log, HasSubstr(refusal + "Noon.forcing\n"));
+  Change("House.INX", "fixedheight", "fixedHeight");
+  EXPECT_EQ(RunFirst("Forced.vozo"), 1);
+  EXPECT_THAT(log, HasSubstr(refusal + "House.INX\n"));
+}
+
+// What the model can compute has finite results, the series of a receptor included.
+TEST_F(FirstProject, CalmAndDryAirAreNoPanic) {
+  Change("Noon.vozo", "</mainData>", Tag("windSpeed", "0") + Tag("Q_2m", "0") + Tag("Q_H", "0") + "</mainData>");
+  Change("House.INX", "<soils2D>", Element("Receptors", Tag("name", "A") + Tag("cell_i", "4")) + "<soils2D>");
+  EXPECT_EQ(RunFirst("Noon.vozo"), 0) << log;
+}
+
+}  // namespace
+}  // namespace quorvel
