@@ -15,6 +15,8 @@
 #include "viewer/shell/ribbon/CommandTabs.h"
 #include "viewer/shell/ribbon/ExplorerTab.h"
 #include "viewer/shell/ribbon/SimulationTab.h"
+#include "viewer/shell/tools/CutToWindow.h"
+#include "viewer/shell/tools/LayerCalculatorBar.h"
 #include "windows/DesktopUser.h"
 
 namespace quorvel {
@@ -57,9 +59,10 @@ TQuor_mainform::~TQuor_mainform() {
 void TQuor_mainform::MakeRibbon() {
   explorerTab_ = std::make_unique<ExplorerTab>(*this, cursor_, *view_);
   simulationTab_ = std::make_unique<SimulationTab>([this] { ShowDataNavigator(); });
+  calculator_ = new LayerCalculatorBar;
   ribbon = Named("ribbon", Ribbon({{"Map", MapTab(*this)},
                                    {"Map Explorer", explorerTab_->Groups},
-                                   {"Data", DataTab(*this)},
+                                   {"Data", DataTab(*this, calculator_)},
                                    {"Simulation Data", simulationTab_->Groups},
                                    {"Graph!", GraphTab(*this)},
                                    {"3D", controls3D_->RibbonPage([] { /* PENDING: Maps and Scenes */ })}}));
@@ -116,6 +119,11 @@ void TQuor_mainform::ShowGridPopup(QPoint position) {
   explore->setEnabled(ExtractConnection.isAlive);
   auto* edit = Command("mnItem_EditGrid", cursor_.EditCaption().c_str(), "pencil", [this] { GoEditing(); });
   edit->setEnabled(!cursor_.EditingGrid);
+  const auto cut = [this](auto way) {
+    way();
+    CopySettingstoGUI();
+    Redrawmap();
+  };
   delete pop_MapRightMouse;
   pop_MapRightMouse =
       Menu(this, {explore, nullptr, edit, nullptr,
@@ -124,7 +132,9 @@ void TQuor_mainform::ShowGridPopup(QPoint position) {
                   Command("mnItem_SetlowerRightmarker", "Set lower right marker here", nullptr,
                           [this] { cursor_.SetLowerRightMarker(); }),
                   Command("mnItem_ClearMarkers", "Clear markers", nullptr, [this] { cursor_.ClearMarkers(); }),
-                  // PENDING: mnitem_cutMap, mnItem_CutMapAnimate
+                  Command("mnitem_cutMap", "Cut map to window...", "crop", [=] { cut(TdlgCut2window::execute); }),
+                  Command("mnItem_CutMapAnimate", "Cut map to window (Animate)...", nullptr,
+                          [=] { cut(TdlgCut2window::DoCutMapAnimation); }),
                   nullptr, Command("mnItem_about", "About VISTREL...", "info-circle", TAboutBox::ShowBox)});
   Named("pop_MapRightMouse", pop_MapRightMouse)->popup(position);
 }

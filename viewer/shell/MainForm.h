@@ -11,6 +11,7 @@ namespace quorvel {
 
 class Controls3D;
 class ExplorerTab;
+class LayerCalculatorBar;
 class MapView;
 class SimulationTab;
 class StatusLine;
@@ -55,6 +56,9 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   void ShowQuickLookup() override;
   void ShowSettings(int page) override;
   std::optional<std::string> ChoosePalette(const std::string& presentFile) override;
+  void ExploreGrid(int i, int j, int k, int kind) override;
+  bool CutMapToWindow() override;
+  void ShowIsoSurfaceHistogram() override;
 
  private:
   enum RibbonPage { MapPage, ExplorerPage, DataPage, SimulationPage, GraphPage, Page3D };
@@ -77,6 +81,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   QTabWidget* ribbon = nullptr;
   std::unique_ptr<ExplorerTab> explorerTab_;
   std::unique_ptr<SimulationTab> simulationTab_;
+  LayerCalculatorBar* calculator_ = nullptr;
   TfrmMapControl* mapControl_ = nullptr;
   QDockWidget *dockLeft = nullptr, *dockRight = nullptr;
   QMenu* pop_MapRightMouse = nullptr;

@@ -3,6 +3,7 @@
 #include "common/system/Paths.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/results/explorer/MapExplorer.h"
 #include "viewer/scene3d/windows/Controls3D.h"
 #include "viewer/shell/MainForm.h"
 #include "viewer/shell/MapCommands.h"
@@ -18,6 +19,9 @@
 #include "viewer/shell/ribbon/ExplorerTab.h"
 #include "viewer/shell/ribbon/SimulationTab.h"
 #include "viewer/shell/scripts/QuickLookupWindow.h"
+#include "viewer/shell/tools/CutToWindow.h"
+#include "viewer/shell/tools/HistogramWindow.h"
+#include "viewer/shell/tools/LayerCalculatorBar.h"
 
 namespace quorvel {
 
@@ -70,6 +74,7 @@ void TQuor_mainform::UpdateMapGUIElements() {
   setWindowTitle(
       QString::fromStdString(fromStart ? ViewerTitle + " [" + MapFileName + "]" : MapFileName + " -" + ViewerTitle));
   explorerTab_->Refresh();
+  calculator_->FillLayerCalcLists();
   simulationTab_->UpdateLiveConnectionButton();
 }
 
@@ -94,6 +99,14 @@ void TQuor_mainform::PrintMap(const std::string& mapName) {
 void TQuor_mainform::ShowWWW(const std::string& address) { Tool<TfrmWebHelp>().ShowWWW(address); }
 void TQuor_mainform::ShowSettings(int page) { TdlgSettings::Execute(page); }
 void TQuor_mainform::ShowQuickLookup() { Tool<TfrmQuicklookup>().Show(); }
+
+void TQuor_mainform::ExploreGrid(int i, int j, int k, int kind) {
+  Attempt([&] { Tool<TDlgMapExplorer>().startup(i, j, k, kind); });
+  simulationTab_->UpdateLiveConnectionButton();  // the explorer has checked the link
+}
+
+bool TQuor_mainform::CutMapToWindow() { return !map_.is3DMode && TdlgCut2window::execute(); }
+void TQuor_mainform::ShowIsoSurfaceHistogram() { Tool<TfrmHistogram>().BuildLayerHistogram(lcIsoSurface); }
 
 std::optional<std::string> TQuor_mainform::ChoosePalette(const std::string& presentFile) {
   const std::string file = TdlgSelectPalette::execute(PalettesDir, presentFile);

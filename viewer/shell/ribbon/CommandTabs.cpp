@@ -1,13 +1,34 @@
 #include "viewer/shell/ribbon/CommandTabs.h"
 
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/results/export/ExportData.h"
+#include "viewer/results/import/GetDataDlg.h"
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/dialogs/AboutBox.h"
 #include "viewer/shell/dialogs/SettingsDialog.h"
 #include "viewer/shell/graphs/GraphWindow.h"
 #include "viewer/shell/scripts/MapScriptWindow.h"
+#include "viewer/shell/tools/FrondelDialog.h"
+#include "viewer/shell/tools/Normalize.h"
 
 namespace quorvel {
+namespace {
+
+void NormalizeData() {
+  if (Tnorm2ddlg::Execute()) MainWindow().Redrawmap();
+}
+
+void ImportData() {
+  if (!TGetDataDlg::Execute()) return;
+  TMapLayout& layout = GlobalMap->Maplayout;
+  GlobalMap->Datalayer.Legend.autoscale = true;
+  layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1);
+  MapChanged = true;
+  MainWindow().Redrawmap();
+  MainWindow().CopySettingstoGUI();
+}
+
+}  // namespace
 
 QAction* Hinted(const QString& hint, QAction* command) {
   command->setToolTip(hint.section('|', 0, 0));
@@ -32,14 +53,18 @@ Items MapTab(TQuor_mainform& window) {
                 {LargeButton(Command("btSettings", "VISTREL Settings...", "sliders", [] { TdlgSettings::Execute(0); })),
                  Column({Button(Command("btReorgWindows", "Reset windows", "layout-wtf",
                                         [&] { window.btReorgWindowsClick(); })),
-                         Button(Command("btAbout", "About", "info-circle", TAboutBox::ShowBox))})})};
-  // PENDING: the group "Tools" with "Frondel"
+                         Button(Command("btAbout", "About", "info-circle", TAboutBox::ShowBox))})}),
+      ToolGroup("Tools", {LargeButton(Command("btFrondel", "Frondel", "tree", TfrmFrondel::Execute))})};
 }
 
-Items DataTab(TQuor_mainform& window) {
+Items DataTab(TQuor_mainform& window, QWidget* calculator) {
   const auto script = [&] { window.Tool<TfrmMapScript>(window.Tool<TfrmQuicklookup>()).Show(); };
-  return {ToolGroup("Tools", {LargeButton(Command("btMapScript", "MapScript...", "code-slash", script))})};
-  // PENDING: "Normalize data..." in "Tools"; the groups "Calculate between layers" and "Files"
+  return {ToolGroup("Tools", {LargeButton(Command("btMapScript", "MapScript...", "code-slash", script)),
+                              LargeButton(Command("bt_normalizeData", "Normalize data...", "percent", NormalizeData))}),
+          ToolGroup("Calculate between layers", {calculator}),
+          ToolGroup("Files",
+                    {LargeButton(Command("btExportLayer", "Export map layer...", "table", TdlgExportData::Execute)),
+                     LargeButton(Command("bt_Importdata", "Import data...", "box-arrow-in-down", ImportData))})};
 }
 
 Items GraphTab(TQuor_mainform& window) {

@@ -2,6 +2,8 @@
 
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/ribbon/CommandTabs.h"
+#include "viewer/shell/ribbon/MaskMenu.h"
+#include "viewer/shell/tools/HistogramWindow.h"
 
 namespace quorvel {
 namespace {
@@ -26,11 +28,15 @@ QWidget* DeleteButton(const char* name, TBaseMaplayer& layer) {
 
 ExplorerTab::ExplorerTab(TQuor_mainform& window, MapCursor& cursor, MapView& view) : window_(window), cursor_(cursor) {
   using enum MapCursor::Value;
-  // PENDING: the histogram buttons of data, contour, symbol and facade
+  const auto histogram = [&window](const char* name, LayerCode code) {
+    return IconButton(Command(name, "Histogram of this layer", "bar-chart",
+                              [&window, code] { window.Tool<TfrmHistogram>().BuildLayerHistogram(code); }));
+  };
   helperMark_ = WithHint("The Datalayer contains additional data on the Helperlayers ", Picture("layers-half", 14));
   auto* data =
       LayerGroup("Data", {ValueEdit(Data, "E_data", "Value at cursor on Data Layer"), Named("helperMark", helperMark_)},
-                 UnitLabel(Data, "l_datalayerunit"), {DeleteButton("bt_DelDatalayer", map_.Datalayer)});
+                 UnitLabel(Data, "l_datalayerunit"),
+                 {DeleteButton("bt_DelDatalayer", map_.Datalayer), histogram("bt_HistoDatalayer", lcData)});
   auto* special =
       LayerGroup("Special", {ValueEdit(Special, "e_special", "Value at cursor on Special Layer")},
                  UnitLabel(Special, "l_specialName"), {DeleteButton("bt_DelSpeciallayer", map_.Speciallayer)});
@@ -41,13 +47,16 @@ ExplorerTab::ExplorerTab(TQuor_mainform& window, MapCursor& cursor, MapView& vie
                  UnitLabel(VectorU, "l_vectorlayerunit"), {DeleteButton("bt_DelVectorlayer", map_.Vectorlayer)});
   auto* contour =
       LayerGroup("Contour", {ValueEdit(Contour, "e_dataContour", "Value at cursor on Isoline Layer")},
-                 UnitLabel(Contour, "l_contourlayerunit"), {DeleteButton("bt_DelContourlayer", map_.Contourlayer)});
+                 UnitLabel(Contour, "l_contourlayerunit"),
+                 {DeleteButton("bt_DelContourlayer", map_.Contourlayer), histogram("bt_HistoContourlayer", lcContour)});
   auto* symbol =
       LayerGroup("Symbol", {ValueEdit(Symbol, "e_symbol", "Value at cursor on Symbol Layer")},
-                 UnitLabel(Symbol, "l_symbollayerunit"), {DeleteButton("bt_DelSymbollayer", map_.Symbollayer)});
+                 UnitLabel(Symbol, "l_symbollayerunit"),
+                 {DeleteButton("bt_DelSymbollayer", map_.Symbollayer), histogram("bt_HistoSymbollayer", lcSymbol)});
   E_facade = ReadOutEdit("E_facade", "Value at cursor on Facade");
   l_facadelayerunit = ElidedLabel("l_facadelayerunit");
-  tb_viewfacade3d = Named("tb_viewfacade3d", LayerGroup("Facade 3D", {E_facade}, l_facadelayerunit, {}));
+  tb_viewfacade3d = Named("tb_viewfacade3d", LayerGroup("Facade 3D", {E_facade}, l_facadelayerunit,
+                                                        {histogram("bt_HistoFacadelayer", lcFacade)}));
   auto *edit = EditGroup(), *mask = MaskGroup();
   Groups = {CursorGroup(view), data, special, vector, contour, symbol, tb_viewfacade3d, edit, mask};
   groups2D_ = {data, vector, contour, symbol, edit, mask};
@@ -103,8 +112,7 @@ QWidget* ExplorerTab::MaskGroup() {
     map_.Speciallayer.legend.showMask = down;
     window_.Redrawmap();
   });
-  // PENDING: "Operations..." with the menus of the mask tool
-  return ToolGroup("Mask", {Column({Button(points), Button(bt_MarkSpecials)})});
+  return ToolGroup("Mask", {Column({Button(points), Button(bt_MarkSpecials)}), MaskOperationsButton()});
 }
 
 void ExplorerTab::Refresh() {

@@ -19,7 +19,23 @@ constexpr int ClassesOfALayer = 50;
 const TBaseLayerLegend& LegendOf(LayerCode code) {
   if (code == lcContour) return GlobalMap->Contourlayer.legend;
   if (code == lcSymbol) return GlobalMap->Symbollayer.legend;
+  if (code == lcIsoSurface) return GlobalMap->IsoSurfaceLayer3D.legend;
+  if (code == lcFacade) return GlobalMap->FacadeLayer3D.Legend;
   return GlobalMap->Datalayer.Legend;
+}
+
+// Calls visit(value, special code of its cell). Walls stand beside obstacles, not in them.
+void ForEachValue(LayerCode code, const auto& visit) {
+  TVistrelMap& map = *GlobalMap;
+  if (const Field2<float>* grid = map.Grid2D(code)) {
+    for (int j = 0; j < map.Maplayout.y_grids; ++j)
+      for (int i = 0; i < map.Maplayout.x_grids; ++i) visit((*grid)(i, j), map.Speciallayer.Data(i, j));
+  } else if (map.is3DMode) {
+    ForEachCell(map.Maplayout3D.WholeGrid(), [&](int i, int j, int k) {
+      if (code == lcIsoSurface) return visit(map.IsoSurfaceLayer3D.At(i, j, k), map.Special3D.At(i, j, k));
+      for (const float wall : map.FacadeLayer3D.At(i, j, k)) visit(wall, 0);
+    });
+  }
 }
 
 }  // namespace
@@ -34,14 +50,12 @@ void HistogramSet::AddData(float value) {
 }
 
 void Histogram::TakeLayer(LayerCode code) {
-  const Field2<float>& grid = *GlobalMap->Grid2D(code);
   const TBaseLayerLegend& legend = LegendOf(code);
-  const bool skipsObstacles = GlobalMap->Datalayer.Legend.ignorespecials;
   sets[0].ClearData();
-  for (int j = 0; j < GlobalMap->Maplayout.y_grids; ++j)
-    for (int i = 0; i < GlobalMap->Maplayout.x_grids; ++i)
-      if (grid(i, j) != legend.NoDataID && !(skipsObstacles && IsObstacleCode(GlobalMap->Speciallayer.Data(i, j))))
-        sets[0].AddData(grid(i, j));
+  ForEachValue(code, [&](float value, float special) {
+    const bool obstacle = GlobalMap->Datalayer.Legend.ignorespecials && IsObstacleCode(special);
+    if (value != legend.NoDataID && !obstacle) sets[0].AddData(value);
+  });
   AutoFit(sets[0], ClassesOfALayer);
   sets[0].title = legend.Title;
   axisTitle = legend.nameDataUnit;

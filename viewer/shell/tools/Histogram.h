@@ -35,7 +35,8 @@ class Histogram {
   std::string title = "Histogram", axisTitle = "X Axis";
   bool percent = true, autoFit = true;
 
-  // The first set becomes the values of the data, contour or symbol layer, without obstacles and missing cells.
+  // The first set becomes the values of the data, contour, symbol, iso-surface or facade layer, without obstacles and
+  // missing cells.
   void TakeLayer(LayerCode code);
   void AutoFit(const HistogramSet& set, int classes);
   void CountData();  // before what follows

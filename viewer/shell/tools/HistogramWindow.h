@@ -11,7 +11,7 @@ class TfrmHistogram : public ToolWindow {
  public:
   explicit TfrmHistogram(QWidget* owner = nullptr);
 
-  void BuildLayerHistogram(LayerCode code);  // of the data, contour or symbol layer
+  void BuildLayerHistogram(LayerCode code);
 
  private:
   QWidget* SettingsPage();
