@@ -2,6 +2,7 @@
 
 #include <QProcess>
 #include <QStandardPaths>
+#include <algorithm>
 #include <cctype>
 
 #include "common/system/Files.h"
@@ -85,6 +86,10 @@ std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
 
 ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run) {
   ScriptLines script{"set terminal $Terminal", "set output \"$OUTFILE\""};
+  // The small font of the PNG terminal shows "°" as two letters.
+  const auto beyondAscii = [](const std::string& line) { return CharacterCount(line) != line.size(); };
+  if (run.format == PngFormat && std::ranges::any_of(lines, beyondAscii))
+    script.emplace_back("set termoption font \"Liberation Sans,9\"");
   script.insert(script.end(), lines.begin(), lines.end());
   std::string bytes;
   for (std::string& line : script) {

@@ -34,8 +34,9 @@ TfrmVistrelview::TfrmVistrelview(QWidget* owner) : ToolWindow("TfrmVistrelview",
   picture_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
   QSplitter* halves = Split(Qt::Horizontal, {Stack({pages, Row(commands)}), WithRole("desk", picture_)});
   halves->setStretchFactor(1, 1);
-  SetContent({halves}, {NoButton, NoButton}, {1560, 622});
-  halves->setSizes({726, 800});
+  halves->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  SetContent({halves}, {NoButton, NoButton}, {1580, 622});
+  halves->setSizes({766, 780});
 
   form_.OnUpdate = [this] {
     form_.Store();

@@ -102,6 +102,7 @@ TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
                            Button(Command("btRun", "Run script...", "play", [this] { btRunClick(); }))})});
   QAction* showHelp = Command("btHelp", "Help", "question-circle", [&help] { help.ShowScriptCommands(); });
   QSplitter* sides = Split(Qt::Horizontal, {outputSide, editorSide});
+  sides->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   SetContent({sides}, {NoButton, {"Button2", "Close"}, {Button(showHelp)}}, {1100, 560});
   sides->setSizes({550, 550});
 }
