@@ -40,6 +40,7 @@ TQuor_mainform::TQuor_mainform()
 
   MapShown = true;
   setzoom(ZoomFactor);
+  CopySettingstoGUI();  // drawing has fitted the legend
   UpdateMapGUIElements();
   postStatus("Welcome to VISTREL. Open the results of a simulation in the DataNavigator, or a map in the MapManager.");
 }

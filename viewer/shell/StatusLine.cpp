@@ -10,7 +10,6 @@ constexpr std::array ModeIcons{"cursor", "info-circle", "geo-alt", "pencil", "gr
 
 }  // namespace
 
-// Under our theme Qt crashes while it makes a status bar that has no parent.
 StatusLine::StatusLine(QWidget* window) : QStatusBar(window) {
   setObjectName("StatusBar");
   icon_->setContentsMargins(10, 0, 0, 0);

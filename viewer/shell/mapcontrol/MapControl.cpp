@@ -60,6 +60,7 @@ QWidget* TfrmMapControl::TreePanel() {
   tv_map->setHeaderHidden(true);
   tv_map->setRootIsDecorated(false);
   tv_map->setIndentation(16);
+  tv_map->setUniformRowHeights(true);
   tv_map->setFixedHeight(TreeHeight);
   tv_map->setContextMenuPolicy(Qt::CustomContextMenu);
   connect(tv_map, &QTreeWidget::itemSelectionChanged, this, &TfrmMapControl::ShowPageForSelectedNode);
