@@ -47,7 +47,7 @@ void TQuor_mainform::setzoom(float newzoom) {
 }
 
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
-  if (!SimSLDXFile.empty()) Attempt([this] { LoadSimulationSpecials(map_.Speciallayer.legend); });
+  Attempt([this] { LoadSpecialsOfExtraction(map_.Speciallayer.legend); });
   DisplayNewlyLoadedMap(rebuildScenes);
 }
 

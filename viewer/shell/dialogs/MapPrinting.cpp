@@ -14,7 +14,9 @@ void PrintMapBitmap(QPagedPaintDevice& printer, const QImage& picture) {
   QPainter painter;
   if (!painter.begin(&printer)) throw std::runtime_error("The printer could not be started.");
   const float factor = std::min(float(printer.width()) / picture.width(), float(printer.height()) / picture.height());
-  painter.drawImage(QRect(0, 0, picture.width() * factor, picture.height() * factor), picture);
+  painter.setRenderHint(QPainter::LosslessImageRendering);
+  painter.scale(factor, factor);  // without a scale of its own, a PDF keeps that of the print before it
+  painter.drawImage(picture.rect(), picture);
   if (!painter.end()) throw std::runtime_error("The map could not be printed.");
 }
 

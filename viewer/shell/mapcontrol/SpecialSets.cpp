@@ -11,6 +11,7 @@
 namespace quorvel {
 namespace {
 
+std::string DefaultsFile() { return SpecialsDir + "/quorvel.sldx"; }
 bool IsOldFormat(const std::string& file) { return EqualsIgnoringCase(ExtensionOf(file), ".SLD"); }
 
 void ReadSet(TSpeciallayerLegend& legend, const std::string& file, bool append) {
@@ -40,7 +41,7 @@ void NewSpecialSet(TSpeciallayerLegend& legend) {
   legend.spec_name.clear();
 }
 
-void LoadDefaultSpecials(TSpeciallayerLegend& legend) { ReadSet(legend, SpecialsDir + "/quorvel.sldx", false); }
+void LoadDefaultSpecials(TSpeciallayerLegend& legend) { ReadSet(legend, DefaultsFile(), false); }
 
 bool LoadSimulationSpecials(TSpeciallayerLegend& legend) {
   if (SimSLDXFile.empty()) {
@@ -49,6 +50,13 @@ bool LoadSimulationSpecials(TSpeciallayerLegend& legend) {
   }
   ReadSet(legend, SimSLDXFile, false);
   return true;
+}
+
+void LoadSpecialsOfExtraction(TSpeciallayerLegend& legend) {
+  if (FileExists(SimSLDXFile))
+    ReadSet(legend, SimSLDXFile, false);
+  else if (legend.NrItems == 0 && FileExists(DefaultsFile()))
+    LoadDefaultSpecials(legend);
 }
 
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {

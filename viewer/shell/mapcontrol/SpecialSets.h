@@ -15,6 +15,8 @@ void HideUnusedSpecials(TSpeciallayer& layer);
 void NewSpecialSet(TSpeciallayerLegend& legend);
 void LoadDefaultSpecials(TSpeciallayerLegend& legend);
 bool LoadSimulationSpecials(TSpeciallayerLegend& legend);
+// The simulation's set. Without one, a legend that has no items yet gets the defaults: else no building would show.
+void LoadSpecialsOfExtraction(TSpeciallayerLegend& legend);
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile);  // the file becomes the one that is saved to
 void SaveSpecialSet(TSpeciallayerLegend& legend);
 void SaveSpecialSetAs(TSpeciallayerLegend& legend);

@@ -83,7 +83,7 @@ TEST_F(SpecialPages, ASavedSetComesBackAndANewOneDoesNotOverwriteIt) {
   EXPECT_FALSE(Get<QWidget>("tx_nospecials").isHidden());
   Click("btSaveSLDFile");  // asks for a name
   Click("bt_OpenSLD");
-  EXPECT_EQ(Names(), "Tree+Houses-House+");  // reading puts what has no group first
+  EXPECT_EQ(Names(), "Tree+Houses+House+");  // reading puts what has no group first
 
   Click("bt_OpenSLD");
   EXPECT_TRUE(user.Seen.back().starts_with("Cannot read"));

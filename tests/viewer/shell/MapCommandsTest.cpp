@@ -1,0 +1,127 @@
+// Starting, saving, exporting, printing and closing.
+
+#include <QPdfWriter>
+
+#include "common/system/Paths.h"
+#include "tests/viewer/shell/ViewerFixture.h"
+#include "viewer/shell/dialogs/MapPrinting.h"
+
+namespace quorvel {
+namespace {
+
+TEST(ViewerStart, NeedsItsSystemFolder) {
+  const TemporaryFolder empty;
+  EXPECT_THROW(StartViewer(empty.Path()), std::runtime_error);
+  EXPECT_FALSE(GlobalMap);
+}
+
+TEST_F(Viewer, StartsWithANewMapAndZoomsItsPicture) {
+  EXPECT_EQ(Caption(), ViewerTitle + " [NewMap.vsm]");
+  EXPECT_TRUE(Text("statusText").starts_with("Welcome to VISTREL"));
+  EXPECT_EQ(MapBitmap.size(), QSize(1160, 840));
+  Get<QSlider>("tb_zoom").setValue(4);
+  EXPECT_EQ(Get<QWidget>("screenimage").size(), QSize(725, 525));
+  EXPECT_EQ(SaveQuery(), Unchanged);
+}
+
+TEST_F(Viewer, ClosingNeverLosesAChangedMapUnasked) {
+  const struct {
+    std::vector<std::string> answers;
+    bool closes;
+  } cases[] = {
+      {{"Cancel"}, false}, {{"Yes", "Cancel"}, false}, {{"Yes", home / "no folder/plan"}, false}, {{"No"}, true}};
+  Run("bt_DelDatalayer");
+  for (const auto& [answers, closes] : cases) {
+    const ScriptedUser user(answers);
+    EXPECT_EQ(window->close(), closes);
+    EXPECT_TRUE(MapChanged);
+    EXPECT_EQ(MapFileName, NewMapFileName);
+    EXPECT_EQ(FileExists(SysDir + "/lastrun.infx"), closes);
+  }
+}
+
+TEST_F(Viewer, ASettingThatWasOnlyTypedIsAChangeToo) {
+  Type(Get<QLineEdit>("e_maintitle"), "Typed");
+  SysDir = home / "gone";  // nor do the settings hold up the closing
+  const ScriptedUser user({"Yes", home / "plan"});
+  EXPECT_TRUE(window->close());
+  EXPECT_NE(home.Read("plan.vsmx").find("Typed"), std::string::npos);
+}
+
+TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
+  home.Write("plan.vsmx", "precious");
+  const ScriptedUser user({home / "plan", "No", home / "plan.txt", "Yes", home / "other.VSMX"});
+  Run("savemap");
+  EXPECT_EQ(home.Read("plan.vsmx"), "precious");
+  Run("savemap");
+  EXPECT_EQ(Caption(), home / "plan.vsmx" + " -" + ViewerTitle);
+
+  GlobalMap->Datalayer.Data(3, 4) = 7;
+  Run("savemap");  // to the same file, without a question
+  Run("savemapas");
+  EXPECT_EQ(MapFileName, home / "other.VSMX");
+
+  Run("bt_DelDatalayer");
+  window->OpenCommandLineMap(home.Write("notes.txt", ""));
+  EXPECT_TRUE(MapChanged);
+  window->OpenCommandLineMap(home / "plan.vsmx");
+  EXPECT_EQ(GlobalMap->Datalayer.Data(3, 4), 7);
+  EXPECT_EQ(Caption(), ViewerTitle + " [" + home / "plan.vsmx" + "]");
+  EXPECT_FALSE(MapChanged || QApplication::overrideCursor());
+}
+
+TEST_F(Viewer, ExportProposesTheMapsNameAndAddsTheExtensionOfTheFilter) {
+  MapFileName = home / "maps.v2/site.old.vsmx";
+  home.Write("site.EMF", "precious");
+  const ScriptedUser user({home / "site|1", home / "site|2", "No", home / "site.wmf|0"});
+  for (int n = 0; n < 3; ++n) Run("Karteexportieren1");
+  EXPECT_EQ(user.LastPrompt.start, home / "maps.v2/site");
+  EXPECT_EQ(QImage((home / "site.BMP").c_str()).size(), QSize(1160, 840));
+  EXPECT_EQ(home.Read("site.EMF"), "precious");
+  EXPECT_GT(home.Read("site.wmf").size(), 1000u);
+}
+
+TEST_F(Viewer, TheFootnoteIsReplacedForThePrintOnly) {
+  const std::string before = GlobalMap->Maplayout.bodytext2.caption;
+  for (const PrintMode mode : {PrintMode::Vector, PrintMode::Bitmap}) {
+    const auto printed = [&](const char* name, bool replace) {
+      QPdfWriter printer((home / name).c_str());
+      PrintClick(printer, mode, {.replaceFootnote = replace, .footnote = "Quite another footnote: xyz 0123456789"});
+      return home.Read(name).size();
+    };
+    EXPECT_GT(printed("replaced.pdf", true), printed("plain.pdf", false) + 100);
+    EXPECT_THROW(printed("no folder/map.pdf", true), std::runtime_error);
+    EXPECT_EQ(GlobalMap->Maplayout.bodytext2.caption, before);
+  }
+}
+
+TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
+  TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
+  const auto write = [](const std::string& file, int id) {
+    WriteDefinitionFile(file, "", std::array{TSpecialDefinitions{.ID = id}}, ItemTypes::Written);
+  };
+  const auto extracted = [&] {
+    window->DisplayExtractedMap(false);
+    return legend.SpecialDefinitions[0].ID;
+  };
+  write(SpecialsDir + "/quorvel.sldx", 1);
+  EXPECT_EQ(extracted(), 1);
+  legend.SpecialDefinitions[0].ID = 2;  // the user's own stay
+  EXPECT_EQ(extracted(), 2);
+  write(SimSLDXFile = home / "soils.SLDX", 3);
+  EXPECT_EQ(extracted(), 3);
+}
+
+TEST_F(Viewer, AStatusLetsNoOtherWorkBegin) {
+  bool interrupted = false;
+  QTimer::singleShot(0, &*window, [&] { interrupted = true; });
+  window->SetStatus("Working", wmBusyGeneral);
+  window->SetStatus("Still working", wmBusyGeneral);
+  EXPECT_TRUE(QApplication::overrideCursor());
+  EXPECT_EQ(Text("statusText"), "Still working");
+  window->SetStatus("Done.", wmActionConfirmed);
+  EXPECT_FALSE(QApplication::overrideCursor() || interrupted);
+}
+
+}  // namespace
+}  // namespace quorvel
