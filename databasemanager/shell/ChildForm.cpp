@@ -120,12 +120,15 @@ QWidget* TChildForm::ItemPage(TrafficToolbox& toolbox) {
 }
 
 QWidget* TChildForm::BasePage() {
-  QLabel* picture = Picture(DatabaseObjectImage(QvCollectionImageIndex(Kind())), 96);
+  picture_ = Picture(DatabaseObjectImage(QvCollectionImageIndex(Kind())), 96);
   QLabel* title = Label("l_dbname", InfoOfKind(Kind()).title);
-  picture->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-  for (QLabel* label : {picture, title, stDescription}) label->setAlignment(Qt::AlignCenter);
-  return WithRole("desk", Padded(Stack({Spring(), picture, WithRole("heading", title), stDescription, Spring()})));
+  picture_->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+  for (QLabel* label : {picture_, title, stDescription}) label->setAlignment(Qt::AlignCenter);
+  return WithRole("desk", Padded(Stack({Spring(), picture_, WithRole("heading", title), stDescription, Spring()})));
 }
+
+// A tiled window has room for the texts only.
+void TChildForm::resizeEvent(QResizeEvent*) { picture_->setVisible(height() > 3 * picture_->sizeHint().height()); }
 
 void TChildForm::Refresh() {
   for (const auto& [command, allowed] : treeCommands_) command->setEnabled((tree_.*allowed)());

@@ -30,6 +30,7 @@ class TChildForm : public QWidget {
   QToolButton* ItemButton(const char* name, const char* caption,
                           std::function<void(TQvDatabase&, tQuorDataItem&)> edit);
   void Refresh();
+  void resizeEvent(QResizeEvent*) override;
   void ShowItemInfo(tQuorDataItem& item);
 
   TQvDataItemTree* QvDataItemTree1;
@@ -39,7 +40,8 @@ class TChildForm : public QWidget {
   QAction* A_SaveDataAs = nullptr;
   QStackedWidget* pcIteminfo = Named("pcIteminfo", new QStackedWidget);
   QToolButton *id_ = nullptr, *name_ = nullptr, *colour_ = nullptr, *btTools = nullptr;
-  QLabel *pnItemRemark = Label("pnItemRemark"), *stDescription = Named("stDescription", Paragraph(""));
+  QLabel *pnItemRemark = ElidedLabel("pnItemRemark"), *stDescription = Named("stDescription", Paragraph(""));
+  QLabel* picture_ = nullptr;
   QLabel* status_ = ElidedLabel("StatusBar1");
 };
 

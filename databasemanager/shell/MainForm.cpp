@@ -170,12 +170,13 @@ void TMainform::InitChildWindows() {
   }
 }
 
-// Up to three windows lie in one line; more fill a grid that is longer in the direction of that line.
+// Up to three windows lie above or beside each other; more fill a grid.
 void TMainform::Tile(Qt::Orientation orientation) {
   const QList<QMdiSubWindow*> windows = desk_->subWindowList();
   if (windows.empty()) return;
-  const int count = windows.size(), lines = static_cast<int>(std::sqrt(count)), inLine = (count + lines - 1) / lines;
-  const int columns = orientation == Qt::Horizontal ? lines : inLine, rows = (count + columns - 1) / columns;
+  const int count = windows.size(), side = static_cast<int>(std::sqrt(count));
+  const int columns = orientation == Qt::Horizontal ? side : std::min(count, std::max(side + 1, 3));
+  const int rows = (count + columns - 1) / columns;
   const QSize room = desk_->maximumViewportSize(), cell(room.width() / columns, room.height() / rows);
   for (int n = 0; QMdiSubWindow * window : windows) {
     window->showNormal();

@@ -77,7 +77,12 @@ std::string NumberTable::Cell(int row, int column) {
 
 void NumberTable::keyPressEvent(QKeyEvent* event) {
   if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QTableWidget::keyPressEvent(event);
-  setCurrentCell(std::min(currentRow() + 1, rowCount() - 1), currentColumn());
+  if (state() != EditingState) GoDown();
+}
+
+void NumberTable::closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint) {
+  QTableWidget::closeEditor(editor, hint);
+  if (hint == QAbstractItemDelegate::SubmitModelCache) GoDown();  // closed by Enter
 }
 
 }  // namespace quorvel

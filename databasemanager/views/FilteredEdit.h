@@ -32,7 +32,9 @@ class NumberTable : public QTableWidget {
   std::string Cell(int row, int column);  // with what is being typed into it
 
  private:
+  void GoDown() { setCurrentCell(std::min(currentRow() + 1, rowCount() - 1), currentColumn()); }
   void keyPressEvent(QKeyEvent* event) override;
+  void closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint) override;
 };
 
 }  // namespace quorvel

@@ -29,21 +29,6 @@ tDisplayItem* DraggedObject::Of(const QDropEvent& event) {
   return dragged ? dragged->object_.Get() : nullptr;
 }
 
-// The new caption rebuilds the tree, which must wait until the editor has closed.
-class TQvDataItemTree::CaptionEditor : public QStyledItemDelegate {
- public:
-  explicit CaptionEditor(TQvDataItemTree* view) : QStyledItemDelegate(view), view_(view) {}
-
- private:
-  void setModelData(QWidget* editor, QAbstractItemModel*, const QModelIndex& index) const override {
-    const Handle group(ObjectOf(view_->itemFromIndex(index)));
-    const std::string text = static_cast<QLineEdit*>(editor)->text().toStdString();
-    QTimer::singleShot(0, view_, [view = view_, group, text] { view->Tree.GroupEdited(group.Get(), text); });
-  }
-
-  TQvDataItemTree* view_;
-};
-
 TQvDataItemTree::TQvDataItemTree(TQvDatabase& database, tQvCollectionID kind, const ItemTree::Options& options)
     : Tree(database, kind, options) {
   setObjectName("QvDataItemTree1");
@@ -51,7 +36,6 @@ TQvDataItemTree::TQvDataItemTree(TQvDatabase& database, tQvCollectionID kind, co
   setUniformRowHeights(true);
   setIconSize(TreeIconSize);
   setIndentation(14);
-  setItemDelegate(new CaptionEditor(this));
   setEditTriggers(EditKeyPressed | SelectedClicked);
   setDragDropMode(DragDrop);
   setDropIndicatorShown(false);
@@ -61,12 +45,17 @@ TQvDataItemTree::TQvDataItemTree(TQvDatabase& database, tQvCollectionID kind, co
   });
   connect(this, &QTreeWidget::itemExpanded, [this](auto* row) { Tree.SetExpanded(ObjectOf(row), true); });
   connect(this, &QTreeWidget::itemCollapsed, [this](auto* row) { Tree.SetExpanded(ObjectOf(row), false); });
+  connect(this, &QTreeWidget::itemChanged, [this](auto* row) { CaptionEdited(row); });
   Tree.OnRebuilt = [this] { ShowNodes(); };
   ShowNodes();
 }
 
 void TQvDataItemTree::FullExpand() {
   for (QTreeWidgetItemIterator row(this, QTreeWidgetItemIterator::HasChildren); *row; ++row) (*row)->setExpanded(true);
+}
+
+void TQvDataItemTree::EditSelectedGroup() {
+  if (Tree.CanRename(Tree.Selected())) editItem(currentItem());
 }
 
 QTreeWidgetItem* TQvDataItemTree::RowOf(const TreeNode& node) {
@@ -99,6 +88,13 @@ void TQvDataItemTree::ShowNodes() {
     if (selectionIsNew && currentItem()) scrollToItem(currentItem());
   }
   OnItemSelect();
+}
+
+// The new caption rebuilds the tree, which must wait until the editor has closed.
+void TQvDataItemTree::CaptionEdited(const QTreeWidgetItem* row) {
+  QTimer::singleShot(0, this, [this, group = Handle(ObjectOf(row)), text = row->text(0).toStdString()] {
+    Tree.GroupEdited(group.Get(), text);
+  });
 }
 
 void TQvDataItemTree::startDrag(Qt::DropActions) {

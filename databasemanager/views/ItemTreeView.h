@@ -25,13 +25,13 @@ class TQvDataItemTree : public QTreeWidget {
   ItemTree Tree;
 
   void FullExpand();
-  void EditSelectedGroup() { editItem(currentItem()); }
+  void EditSelectedGroup();  // its caption, where that is allowed
 
   std::function<void()> OnItemSelect = [] {};  // also after every rebuild, and when nothing is selected
   std::function<void()> OnDblClick = [] {};    // on an item
 
  private:
-  class CaptionEditor;
+  void CaptionEdited(const QTreeWidgetItem* row);
   void ShowNodes();
   QTreeWidgetItem* RowOf(const TreeNode& node);
 

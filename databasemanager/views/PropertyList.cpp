@@ -7,7 +7,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr int ValueColumn = 1, ButtonWidth = 24, RowHeight = 24;
+constexpr int ValueColumn = 1, NameWidth = 150, ButtonWidth = 24, RowHeight = 24;
 
 }  // namespace
 
@@ -18,6 +18,7 @@ class TQvItemPropertyList::ValueCell : public QStyledItemDelegate {
 
  private:
   void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    if (index.column() != ValueColumn) return QStyledItemDelegate::paint(painter, option, index);
     QStyleOptionViewItem text = option;
     text.rect.adjust(0, 0, -ButtonWidth, 0);
     QStyledItemDelegate::paint(painter, text, index);
@@ -30,11 +31,7 @@ class TQvItemPropertyList::ValueCell : public QStyledItemDelegate {
   QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex& index) const override {
     auto* box = new QComboBox(parent);
     for (const std::string& caption : list_->rows_[index.row()].pickList) box->addItem(caption.c_str());
-    auto* self = const_cast<ValueCell*>(this);
-    connect(box, &QComboBox::activated, self, [self, box] {
-      emit self->commitData(box);
-      emit self->closeEditor(box);
-    });
+    connect(box, &QComboBox::activated, list_, [list = list_, box] { list->commitData(box); });
     return box;
   }
 
@@ -43,8 +40,9 @@ class TQvItemPropertyList::ValueCell : public QStyledItemDelegate {
     box->setCurrentIndex(box->findText(index.data().toString()));
   }
 
-  void setModelData(QWidget* editor, QAbstractItemModel*, const QModelIndex& index) const override {
-    list_->ChoiceEdited(index.row(), static_cast<QComboBox*>(editor)->currentIndex());
+  void setModelData(QWidget* editor, QAbstractItemModel* model, const QModelIndex& index) const override {
+    const auto* box = static_cast<QComboBox*>(editor);
+    if (box->currentIndex() >= 0) model->setData(index, box->currentText());
   }
 
   TQvItemPropertyList* list_;
@@ -57,8 +55,7 @@ TQvItemPropertyList::TQvItemPropertyList(TQvDatabase& database)
   setHorizontalHeaderLabels({"Parameter", "Value"});
   horizontalHeader()->setDefaultAlignment(Qt::AlignLeft);
   horizontalHeader()->setHighlightSections(false);
-  horizontalHeader()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
-  horizontalHeader()->setStretchLastSection(true);
+  horizontalHeader()->setSectionResizeMode(ValueColumn, QHeaderView::Stretch);
   verticalHeader()->hide();
   verticalHeader()->setDefaultSectionSize(RowHeight);
   setWordWrap(false);
@@ -66,10 +63,12 @@ TQvItemPropertyList::TQvItemPropertyList(TQvDatabase& database)
   setSelectionBehavior(SelectRows);
   setSelectionMode(SingleSelection);
   setEditTriggers(EditKeyPressed);
-  setItemDelegateForColumn(ValueColumn, new ValueCell(this));
+  setItemDelegate(new ValueCell(this));
+  connect(this, &QTableWidget::itemChanged, [this](auto* cell) { ChoiceEdited(cell); });
 }
 
 void TQvItemPropertyList::SetDataItem(tQuorDataItem* item) {
+  const QSignalBlocker notTheUser(this);
   const int current = item == DataItem() ? currentRow() : -1;
   setRowCount(0);
   item_ = item;
@@ -84,6 +83,17 @@ void TQvItemPropertyList::SetDataItem(tQuorDataItem* item) {
     ++n;
   }
   setCurrentCell(current, ValueColumn);
+  FitColumns();
+}
+
+// In a narrow window the names give way: the buttons must stay in sight.
+void TQvItemPropertyList::FitColumns() {
+  setColumnWidth(0, std::min(std::max(sizeHintForColumn(0), NameWidth), viewport()->width() * 3 / 5));
+}
+
+void TQvItemPropertyList::resizeEvent(QResizeEvent* event) {
+  QTableWidget::resizeEvent(event);
+  FitColumns();
 }
 
 void TQvItemPropertyList::EditButtonClicked() {
@@ -98,11 +108,12 @@ void TQvItemPropertyList::EditButtonClicked() {
 }
 
 // The change rebuilds the rows, which must wait until the pick list has closed.
-void TQvItemPropertyList::ChoiceEdited(int row, int choice) {
-  if (choice < 0) return;
-  QTimer::singleShot(0, this, [this, item = item_, pix = rows_[row].pix, choice] {
-    ChangeProperty(database_, item.Get(), pix, choice);
-  });
+void TQvItemPropertyList::ChoiceEdited(const QTableWidgetItem* cell) {
+  const PropertyRow& row = rows_[cell->row()];
+  const int choice = std::ranges::find(row.pickList, cell->text().toStdString()) - row.pickList.begin();
+  if (choice == std::ssize(row.pickList)) return;
+  QTimer::singleShot(
+      0, this, [this, item = item_, pix = row.pix, choice] { ChangeProperty(database_, item.Get(), pix, choice); });
 }
 
 void TQvItemPropertyList::keyPressEvent(QKeyEvent* event) {

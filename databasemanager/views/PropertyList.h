@@ -21,7 +21,9 @@ class TQvItemPropertyList : public QTableWidget {
  private:
   class ValueCell;
   void EditButtonClicked();
-  void ChoiceEdited(int row, int choice);
+  void ChoiceEdited(const QTableWidgetItem* cell);
+  void FitColumns();
+  void resizeEvent(QResizeEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
   void mouseDoubleClickEvent(QMouseEvent* event) override;

@@ -66,6 +66,7 @@ TDlgTrafficEmission::TDlgTrafficEmission(TrafficToolbox& toolbox, tSource& sourc
     : Dialog("TDlgTrafficEmission", "Traffic Toolbox"), toolbox_(toolbox), source_(source) {
   QSplitter* stacks = Split(Qt::Horizontal, {Page({Distribution(), Composition()}),
                                              Page({EmissionFactors(), EmissionProfile(), AdditionalData()})});
+  stacks->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   SetContent({stacks}, {}, {1360, 830});
   stacks->setSizes({640, 700});
   OnAccept = [this] {
