@@ -59,7 +59,7 @@ std::optional<TQDXFile> LatestResult(const std::string& folder) {
   return latest;
 }
 
-// The last time of a receptor's air, at its lowest level.
+// The last time of a receptor's air, at the height of people: its highest level up to 2 m, else its lowest.
 void PrintReceptor(const std::filesystem::path& folder) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     const std::string name = entry.path().filename().string();
@@ -80,7 +80,7 @@ void PrintReceptor(const std::filesystem::path& folder) {
     std::vector<std::string> row;
     for (std::size_t n = 2; n < lines->size(); ++n) {
       std::vector<std::string> next = words((*lines)[n]);
-      if (next.size() >= 3 && (row.empty() || next[2] != row[2])) row = next;
+      if (next.size() >= 4 && (row.empty() || next[2] != row[2] || ReadReal(next[3]) <= 2)) row = next;
     }
     const auto value = [&](const char* column) {
       const std::size_t at = std::find(columns.begin(), columns.end(), column) - columns.begin();
