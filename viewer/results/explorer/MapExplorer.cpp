@@ -63,6 +63,7 @@ QWidget* TDlgMapExplorer::RangeGroup() {
   fileMap_->setToolTip("The right mouse button sets the time series.");
   QScrollArea* days = Scrolling(fileMap_);
   days->setFixedHeight(130);
+  days->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   clVariables->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   const auto time = [&] { return shown.Header().simdate + "  " + shown.Header().simtime; };
   return Group("Set data range",

@@ -42,7 +42,9 @@ TDataassistent::TDataassistent(DataNavigator& navigator)
             ShownIf(on(Page2D, Page2D), Column({CutPage(), RunPage(false)})),
             ShownIf(on(Page3D, Page3D), RunPage(true)), ShownIf(on(PageOptions, PageOptions), OptionsPage())}),
       1);
-  layout->addWidget(Padded(Row({WithRole("note", l_message), pbDataAssi})));
+  QWidget* progress = Padded(Row({WithRole("note", l_message), pbDataAssi}));
+  progress->layout()->setContentsMargins(progress->layout()->contentsMargins().left(), 0, 0, 0);
+  layout->addWidget(progress);
 
   form_.OnUpdate = [this] {
     form_.Store();
@@ -82,6 +84,7 @@ QWidget* TDataassistent::PageButtons() {
   OneOf(pageButtons_);
   const auto wide = [this](NavigatorPage shown) {
     QToolButton* button = Button(pageButtons_[shown]);
+    button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);  // the sets get their icons later
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     return button;
   };

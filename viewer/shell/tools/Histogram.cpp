@@ -59,7 +59,7 @@ void Histogram::TakeLayer(LayerCode code) {
   AutoFit(sets[0], ClassesOfALayer);
   sets[0].title = legend.Title;
   axisTitle = legend.nameDataUnit;
-  title = "Distribution " + GlobalMap->Maplayout.Maintitle.caption;
+  title = "Distribution " + GlobalMap->Maplayout.ExpandTextMacros(GlobalMap->Maplayout.Maintitle.caption);
 }
 
 void Histogram::AutoFit(const HistogramSet& set, int classes) {
