@@ -56,7 +56,8 @@ Items Content(Form& form, ImportRequest& request) {
       Group("Co-ordiantes are", {{form.Radios("g_kootype", {"Gridded", "Real"}, request.realCoordinates, Qt::Horizontal)
                                       .Hint("Interpretation of absolute data")
                                       .EnabledIf([&] { return request.format == TextTable; })}}),
-      Lines({{form.Check("C_usefilter", "Filter data", request.filter).Updates()},
+      Group("Filter",
+            {{form.Check("C_usefilter", "Filter data", request.filter).Updates()},
              {"Threshold value:", form.Whole("E_schwellenwert", request.threshold, Form::Strict).EnabledIf(filtered)},
              {"Data below threshold:",
               form.Choice("Cb_Filterhandling", {"ignore", "copy to Special layer"}, request.filteredToSpecial)
