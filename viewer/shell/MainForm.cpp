@@ -10,6 +10,7 @@
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/MapView.h"
 #include "viewer/shell/StatusLine.h"
+#include "viewer/shell/animation/MapsAndScenesWindow.h"
 #include "viewer/shell/dialogs/AboutBox.h"
 #include "viewer/shell/mapcontrol/MapControl.h"
 #include "viewer/shell/ribbon/CommandTabs.h"
@@ -49,6 +50,7 @@ TQuor_mainform::TQuor_mainform()
 TQuor_mainform::~TQuor_mainform() {
   MapShown = false;
   for (const auto& [type, window] : tools_) delete window;
+  delete dockScenes;
   delete dockRight;
   delete dockLeft;
   delete ribbon;
@@ -66,7 +68,7 @@ void TQuor_mainform::MakeRibbon() {
                                    {"Data", DataTab(*this, calculator_)},
                                    {"Simulation Data", simulationTab_->Groups},
                                    {"Graph!", GraphTab(*this)},
-                                   {"3D", controls3D_->RibbonPage([] { /* PENDING: Maps and Scenes */ })}}));
+                                   {"3D", controls3D_->RibbonPage([this] { ShowMapsAndScenes(); })}}));
   ribbon->setTabVisible(Page3D, false);
   setMenuWidget(ribbon);
 }
@@ -77,7 +79,11 @@ void TQuor_mainform::MakeDocks() {
   dockLeft->setFeatures(QDockWidget::DockWidgetMovable | QDockWidget::DockWidgetFloatable);
   dockRight = Dock(this, Qt::RightDockWidgetArea, "dockRight", "DataNavigator", new QWidget);
   dockRight->hide();
-  for (QDockWidget* dock : {dockLeft, dockRight})
+  scenes_ = new TfrmMapsAndScenes;
+  dockScenes = Dock(this, Qt::RightDockWidgetArea, "dockScenes", "Maps and Scenes", scenes_);
+  tabifyDockWidget(dockRight, dockScenes);
+  dockScenes->hide();
+  for (QDockWidget* dock : {dockLeft, dockRight, dockScenes})
     dock->setAllowedAreas(Qt::LeftDockWidgetArea | Qt::RightDockWidgetArea);
 
   // While the navigator is put away, a tab at the right edge brings it back.
@@ -101,6 +107,11 @@ void TQuor_mainform::ShowDataNavigator() {
   }
   dockRight->show();
   dockRight->raise();
+}
+
+void TQuor_mainform::ShowMapsAndScenes() {
+  dockScenes->show();
+  dockScenes->raise();
 }
 
 void TQuor_mainform::btReorgWindowsClick() {

@@ -16,6 +16,7 @@ class MapView;
 class SimulationTab;
 class StatusLine;
 class TfrmMapControl;
+class TfrmMapsAndScenes;
 
 // The main window of the viewer: ribbon, docks, the map and the status line. It connects them and decides nothing;
 // the pages of its ribbon lie in ribbon/. It needs StartViewer, and GlobalMap must outlive it.
@@ -65,6 +66,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
 
   void MakeRibbon();
   void MakeDocks();
+  void ShowMapsAndScenes();
   void ShowGridPopup(QPoint position);
   void GoEditing();
   bool event(QEvent* event) override;
@@ -83,7 +85,8 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   std::unique_ptr<SimulationTab> simulationTab_;
   LayerCalculatorBar* calculator_ = nullptr;
   TfrmMapControl* mapControl_ = nullptr;
-  QDockWidget *dockLeft = nullptr, *dockRight = nullptr;
+  TfrmMapsAndScenes* scenes_ = nullptr;
+  QDockWidget *dockLeft = nullptr, *dockRight = nullptr, *dockScenes = nullptr;
   QMenu* pop_MapRightMouse = nullptr;
 };
 

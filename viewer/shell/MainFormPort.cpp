@@ -10,6 +10,7 @@
 #include "viewer/shell/MapPicture.h"
 #include "viewer/shell/MapView.h"
 #include "viewer/shell/StatusLine.h"
+#include "viewer/shell/animation/MapsAndScenesWindow.h"
 #include "viewer/shell/dialogs/PrintDialog.h"
 #include "viewer/shell/dialogs/SettingsDialog.h"
 #include "viewer/shell/dialogs/WebHelpWindow.h"
@@ -51,7 +52,7 @@ void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
   DisplayNewlyLoadedMap(rebuildScenes);
 }
 
-void TQuor_mainform::DisplayNewlyLoadedMap(bool /*rebuildScenes*/) {
+void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {
   cursor_.Gonoediting();
   map_.Speciallayer.legend.GarbageCollection();
   Recompile3D = true;
@@ -61,10 +62,14 @@ void TQuor_mainform::DisplayNewlyLoadedMap(bool /*rebuildScenes*/) {
   BuildMapTree();
   CopySettingstoGUI();
   Copy3DSettingstoGUI();
-  if (!map_.is3DMode) return;
+  scenes_->WritePositionList();
+  if (!map_.is3DMode) return dockScenes->hide();
   Update3DViewData();
   controls3D_->ShowViewControl();
-  // PENDING: with rebuildScenes, show and rebuild Maps and Scenes
+  if (!rebuildScenes) return;
+  scenes_->RebuildScenes();
+  dockScenes->show();
+  (dockRight->isVisible() ? dockRight : dockScenes)->raise();  // the user may be in the middle of extracting
 }
 
 void TQuor_mainform::Update3DViewData() { controls3D_->Update3DViewData(); }

@@ -51,7 +51,9 @@ QWidget* Views(Form& form) {
 
 QWidget* Movie(Form& form) {
   constexpr const char* Site = "https://ffmpeg.org/download.html";
-  const FilePrompt prompt{.title = "Path to FFmpeg.exe:", .filter = "ffmpeg.exe (ffmpeg.exe ffmpeg)"};
+  const FilePrompt prompt{.title = "Path to FFmpeg.exe:",
+                          .filter = "ffmpeg.exe (ffmpeg.exe ffmpeg)",
+                          .start = QStandardPaths::findExecutable("ffmpeg").toStdString()};
   auto* link = WithRole("link", Button(Command("ffmpegLink", Site, nullptr, [] {
                           if (!User().Open(Site)) throw std::runtime_error("No web browser could be started.");
                         })));
