@@ -1,9 +1,11 @@
 // What the main window does when the other floors call it.
 
 #include "common/system/Paths.h"
+#include "viewer/base/BusyStatus.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/results/explorer/MapExplorer.h"
+#include "viewer/scene3d/render/SceneView.h"
 #include "viewer/scene3d/windows/Controls3D.h"
 #include "viewer/shell/MainForm.h"
 #include "viewer/shell/MapCommands.h"
@@ -43,8 +45,9 @@ void TQuor_mainform::Redrawmap() {
 }
 
 void TQuor_mainform::setzoom(float newzoom) {
-  ZoomFactor = newzoom;
+  QScopedValueRollback zoom(ZoomFactor, newzoom);  // a picture that can't be made leaves the old one valid
   Redrawmap();
+  zoom.commit();
 }
 
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
@@ -56,6 +59,10 @@ void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {
   cursor_.Gonoediting();
   map_.Speciallayer.legend.GarbageCollection();
   Recompile3D = true;
+  if (map_.is3DMode && FirstOpenGLSetup) {
+    const BusyStatus busy("Init OpenGL...");
+    SetupOpenGLView();
+  }
   if (MapFileName != NewMapFileName) MapsDir = FolderOf(MapFileName);
   Redrawmap();
   UpdateMapGUIElements();

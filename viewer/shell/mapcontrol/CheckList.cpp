@@ -7,6 +7,7 @@ namespace quorvel {
 CheckList::CheckList(const char* name, int height) {
   setObjectName(name);
   setFixedHeight(height);
+  setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   setIconSize({46, 14});
   setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   connect(this, &QListWidget::itemChanged, [this](QListWidgetItem* line) {

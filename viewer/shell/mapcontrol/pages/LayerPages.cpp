@@ -51,7 +51,7 @@ Items ParticleAnimation(MapEditor& editor) {
   QObject::connect(run, &QAction::toggled, timer, [timer](bool down) { down ? timer->start() : timer->stop(); });
   QObject::connect(timer, &QTimer::timeout, [&editor, &map, run] {
     if (!map.Particlelayer.ParticleInited || map.is3DMode) return run->setChecked(false);
-    if (QApplication::activeModalWidget()) return;  // a dialog may be at work on the map
+    if (QApplication::activeModalWidget() || QApplication::overrideCursor()) return;  // other work is changing the map
     map.Particlelayer.ParticleAnimationMode = 1;
     MainWindow().Redrawmap();
   });

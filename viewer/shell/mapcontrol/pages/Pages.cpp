@@ -5,10 +5,35 @@
 
 namespace quorvel {
 
+namespace {
+
+// The wheel scrolls a page. It changes a value only in the control that has the focus, not in those that pass by.
+class WheelGuard : public QObject {
+ public:
+  explicit WheelGuard(QWidget* page) : QObject(page) {
+    for (QWidget* control : page->findChildren<QWidget*>()) {
+      if (!control->inherits("QComboBox") && !control->inherits("QSlider") && !control->inherits("QSpinBox")) continue;
+      control->setFocusPolicy(Qt::StrongFocus);
+      control->installEventFilter(this);
+    }
+  }
+
+ private:
+  bool eventFilter(QObject* control, QEvent* event) override {
+    if (event->type() != QEvent::Wheel || static_cast<QWidget*>(control)->hasFocus()) return false;
+    event->ignore();
+    return true;
+  }
+};
+
+}  // namespace
+
 QWidget* SettingsPage(const char* name, const char* heading, const Items& rollOuts) {
   Items content{WithRole("heading", heading)};
   content.insert(content.end(), rollOuts.begin(), rollOuts.end());
-  return Named(name, Page(content));
+  QWidget* page = Named(name, Page(content));
+  new WheelGuard(page);
+  return page;
 }
 
 QWidget* Disabled(Item item) {
