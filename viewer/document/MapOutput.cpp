@@ -3,7 +3,6 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
-#include <QPagedPaintDevice>
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
@@ -34,7 +33,7 @@ std::string MetafileOf(TVistrelMap& map, MetafileKind kind) {
 
 }  // namespace
 
-void TVistrelMap::printmap(QPagedPaintDevice& printer, int sc) {
+void TVistrelMap::printmap(QPaintDevice& printer, int sc) {
   const QSizeF whole =
       QSizeF(MapPageWidth, MapPageHeight).scaled(printer.width(), printer.height(), Qt::KeepAspectRatio);
   PlotWithScene(*this, printer, whole * (sc < 1 ? 1 : sc / 100.0));

@@ -11,8 +11,6 @@
 #include "viewer/map2d/layers/SymbolLayer.h"
 #include "viewer/scene3d/Scene3D.h"
 
-class QPagedPaintDevice;
-
 namespace quorvel {
 
 // The page and its 2D layers, wired to each other.
@@ -64,8 +62,8 @@ class TVistrelMap : public TMap2D, public TScene3D {
   void PlotOn(QImage& picture);  // a white page that fills the picture, and the map on it
 
   // --- Output. Failures raise std::runtime_error. ---
-  void printmap(QPagedPaintDevice& printer, int sc);  // at sc percent of the largest size that fits; below 1 is 100
-  void maptoWMF(const std::string& name);             // a plain metafile for ".WMF", else an enhanced one
+  void printmap(QPaintDevice& printer, int sc);  // at sc percent of the largest size that fits; below 1 is 100
+  void maptoWMF(const std::string& name);        // a plain metafile for ".WMF", else an enhanced one
   void maptoCLP();
 
  private:

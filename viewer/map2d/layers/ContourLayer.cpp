@@ -65,7 +65,8 @@ void DrawLevel(Canvas& canvas, const std::vector<QLineF>& pieces) {
   for (const QPolygonF& line : JoinPieces(pieces)) canvas.Polyline({line.constData(), std::size_t(line.size())});
 }
 
-// Writes labels along their pieces. One that would run into an earlier one or over the map's edge is left out.
+// Writes labels along their pieces. One that would run into an earlier one, over the map's edge or under the special
+// layer is left out.
 class Labeller {
  public:
   explicit Labeller(const TContourLayer& layer) : layer_(layer), canvas_(*layer.Layout.mycanvas) {}
@@ -91,10 +92,24 @@ class Labeller {
  private:
   static constexpr int Height = 24;  // of a line whose letters are 20 high
 
+  bool IsCovered(const QRectF& box) const {
+    const TSpeciallayer* special = layer_.assignedSpeciallayer;
+    if (!special || !special->Visible) return false;
+    const auto cellAt = [](std::span<const int> edges, double place) {
+      return static_cast<int>(std::ranges::upper_bound(edges, place) - edges.begin()) - 1;
+    };
+    const std::span columns = layer_.Layout.ColumnEdges(), rows = layer_.Layout.RowEdges();
+    for (int i = cellAt(columns, box.left()), right = cellAt(columns, box.right()); i <= right; ++i)
+      for (int j = cellAt(rows, box.top()), bottom = cellAt(rows, box.bottom()); j <= bottom; ++j)
+        if (special->legend.QueryStyleByValue(special->getdata(i, j)) == int(FillStyle::Solid)) return true;
+    return false;
+  }
+
   bool Claim(const QRectF& box) {
     const TMapRect& core = layer_.Layout.MapCore;
     if (!core.Contains(box.left(), box.top()) || !core.Contains(box.right(), box.bottom())) return false;
     if (std::ranges::any_of(taken_, [&](const QRectF& other) { return other.intersects(box); })) return false;
+    if (IsCovered(box)) return false;
     taken_.push_back(box);
     return true;
   }

@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 #include <QtEndian>
 #include <stdexcept>
+#include <vector>
 
 #include "common/system/Files.h"
 #include "viewer/map2d/metafile/MetafileRecords.h"
@@ -22,15 +23,29 @@ bool IsEnhanced(const std::string& bytes) {
   return bytes.size() >= HeaderSize && LongAt(bytes, 0) == 1 && LongAt(bytes, KeyAt) == EnhancedKey;
 }
 
-bool RecordsLeadToTheEnd(const std::string& bytes) {
+// Where each record before the last one starts. Raises unless they lead to it.
+std::vector<std::size_t> RecordPlaces(const std::string& bytes) {
   constexpr std::uint32_t EndOfFile = 14;
+  std::vector<std::size_t> places;
   for (std::size_t place = 0; place + 8 <= bytes.size();) {
     const std::size_t size = LongAt(bytes, place + 4);
-    if (size < 8 || size % 4 != 0 || size > bytes.size() - place) return false;
-    if (LongAt(bytes, place) == EndOfFile) return true;
+    if (size < 8 || size % 4 != 0 || size > bytes.size() - place) break;
+    if (LongAt(bytes, place) == EndOfFile) return places;
+    places.push_back(place);
     place += size;
   }
-  return false;
+  throw std::runtime_error("it is incomplete or damaged");
+}
+
+// The converter heeds a pen's width only when its style says "geometric", which that of a simple pen never does.
+void MarkWidePens(std::string& bytes) {
+  constexpr std::uint32_t CreatePen = 38, Geometric = 0x10000;
+  constexpr std::size_t StyleAt = 12, WidthAt = 16, PenSize = 28;
+  for (const std::size_t place : RecordPlaces(bytes)) {
+    const bool isPen = LongAt(bytes, place) == CreatePen && LongAt(bytes, place + 4) >= PenSize;
+    if (isPen && LongAt(bytes, place + WidthAt) > 0)
+      qToLittleEndian<quint32>(LongAt(bytes, place + StyleAt) | Geometric, &bytes[place + StyleAt]);
+  }
 }
 
 // The converter shows the bounds of what is drawn. A site plan must keep its margins, so the frame takes their place.
@@ -62,7 +77,7 @@ QByteArray ConvertToSvg(const std::string& bytes) {
 class EnhancedMetafile : public MetafilePicture {
  public:
   explicit EnhancedMetafile(std::string bytes) {
-    if (!RecordsLeadToTheEnd(bytes)) throw std::runtime_error("it is incomplete or damaged");
+    MarkWidePens(bytes);
     WidenBoundsToFrame(bytes);
     if (!svg_.load(ConvertToSvg(bytes))) throw std::runtime_error("it is damaged");
   }

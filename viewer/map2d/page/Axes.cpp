@@ -13,6 +13,7 @@ namespace {
 
 constexpr int LabelTick = 34, MinorTick = 6;
 constexpr int LabelHeight = 40;
+constexpr int Leeway = 12;  // by which a label may be shifted
 
 // One axis as it is walked from its origin.
 struct Axis {
@@ -130,14 +131,18 @@ void TMapLayout::LabelXAxis() {
 
   int widest = 0;
   for (const Label& label : marks.labels) widest = std::max(widest, canvas.TextWidth(label.smallText + label.text));
-  const std::size_t stride = LabelStride(marks.labels, widest + 15);
+  const std::size_t stride = LabelStride(marks.labels, widest + 2 * Leeway);
+  const int rightLimit = Layoutstyle == HeadingBeside ? ViewFrame.x2 - 6 : MapPageWidth;  // a line of the frame
   for (std::size_t n = 0; n < marks.labels.size(); n += stride) {
     const Label& label = marks.labels[n];
+    const int overhang = label.place + widest / 2 - rightLimit;
+    if (overhang > Leeway) break;
+    const int x = label.place - std::max(overhang, 0);
     if (AxisLabelstyle == MapLabels) {
-      WriteInHeight(canvas, 25, AlignX::Right, label.place - 10, MapCore.y2 + 30, label.smallText);
-      WriteInHeight(canvas, 30, AlignX::Left, label.place - 10, MapCore.y2 + 45, label.text);
+      WriteInHeight(canvas, 25, AlignX::Right, x - 10, MapCore.y2 + 30, label.smallText);
+      WriteInHeight(canvas, 30, AlignX::Left, x - 10, MapCore.y2 + 45, label.text);
     } else {
-      canvas.TextOut(label.place, MapCore.y2 + 35, label.text);
+      canvas.TextOut(x, MapCore.y2 + 35, label.text);
     }
   }
 

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "tests/common/TemporaryFolder.h"
+#include "tests/viewer/map2d/support/TestPage.h"
+#include "viewer/map2d/layers/Overlays.h"
+#include "viewer/map2d/metafile/MetafileDevice.h"
+#include "viewer/map2d/metafile/MetafilePicture.h"
+
+namespace quorvel {
+namespace {
+
+constexpr TColor Green = 0x00FF00, Blue = 0xFF0000;
+
+class Metafile : public testing::TestWithParam<MetafileKind>, protected TestPage {
+ protected:
+  // Cells, a line, a letter with a hole, a picture and a clipped box; the page's margins stay empty.
+  void DrawSample() {
+    Canvas& canvas = *layout.mycanvas;
+    SetRows(data.Data, {{1, -999, 3}, {0, 5}});
+    data.DrawLayer();
+    canvas.Pen = {clRed, 20};
+    canvas.Line(300, 1500, 900, 1500);
+    canvas.Font = {.Height = 400, .Color = Blue, .Bold = true, .Horizontal = AlignX::Centre};
+    canvas.TextOut(2000, 300, "O");
+    QImage halves(40, 40, QImage::Format_RGB32);
+    halves.fill(ToQColor(Blue));
+    QPainter(&halves).fillRect(0, 0, 40, 20, ToQColor(Green));
+    canvas.StretchDraw({2000, 1200, 2400, 1600}, halves);
+    canvas.Painter().setClipRect(300, 300, 100, 100);
+    canvas.Mark({200, 200, 400, 400}, Green);
+    canvas.Painter().setClipping(false);
+    canvas.Mark({700, 300, 100, 100}, Green);
+  }
+
+  std::string Sample() {
+    MetafileDevice device(GetParam());
+    (PageCanvas(layout, device), DrawSample());
+    return device.Finish();
+  }
+
+  TemporaryFolder folder;
+};
+
+TEST_P(Metafile, ShowsWhatWasDrawnInItsPlace) {
+  std::vector<QPoint> probes{{600, 1500},  {600, 1530},  {2000, 500}, {1895, 500},
+                             {2200, 1250}, {2200, 1550}, {350, 350},  {750, 350}};
+  if (GetParam() == MetafileKind::Plain) probes.push_back({500, 500});  // Qt's SVG knows no clips
+  for (int i = 0; i < 5; ++i)
+    for (int j = 0; j < 3; ++j) probes.push_back(Cell(i, j).center());
+  Draw([&] { DrawSample(); });
+  const QImage direct = picture;
+  ASSERT_EQ(std::tuple(At(1895, 500), At(2000, 500)), std::tuple(Blue, clWhite));
+
+  const auto loaded = LoadMetafile(folder.Write("sample", Sample()));
+  Draw([&] { loaded->Draw(layout.mycanvas->Painter(), picture.rect()); });
+  for (const QPoint probe : probes)
+    EXPECT_EQ(picture.pixel(probe), direct.pixel(probe)) << probe.x() << " " << probe.y();
+  EXPECT_NEAR(double(loaded->Size().width()) / loaded->Size().height(), 29.0 / 21, 0.01);
+}
+
+TEST_P(Metafile, AsAnOverlayItIsStretchedShiftedAndCutToTheCore) {
+  MetafileDevice device(GetParam());
+  PageCanvas(layout, device)->Mark({0, 0, MapPageWidth / 2, MapPageHeight}, Green);
+  TWMFlayer overlay(layout);
+  overlay.AssignWMFFile(folder.Write("plan", device.Finish()));
+  overlay.Visible = true;
+  overlay.wmf_left = overlay.wmf_top = 300;  // the left half now ends behind column 0,
+  overlay.wmf_orgx = 100;                    // and now behind column 1
+  Draw([&] { overlay.DrawLayer(); });
+  const QRect ink = Ink(picture.rect()), expected = (Cell(0, 0) | Cell(1, 2)).adjusted(2, 2, 0, -2);
+  EXPECT_EQ(ink.topLeft(), expected.topLeft());
+  EXPECT_NEAR(ink.right(), expected.right(), 1);
+  EXPECT_EQ(ink.bottom(), expected.bottom());
+}
+
+TEST_P(Metafile, ADamagedFileIsRefusedOrShownAndLeavesTheOverlay) {
+  const std::string whole = Sample();
+  TWMFlayer overlay(layout);
+  overlay.AssignWMFFile(folder.Write("good", whole));
+  for (const std::size_t length : {std::size_t{0}, std::size_t{30}, whole.size() / 2, whole.size() - 4})
+    EXPECT_THROW(overlay.AssignWMFFile(folder.Write("cut", whole.substr(0, length))), std::runtime_error) << length;
+  EXPECT_EQ(overlay.WMFName, folder / "good");
+
+  std::mt19937 random;
+  QImage small(100, 100, QImage::Format_RGB32);
+  QPainter painter(&small);
+  for (int round = 0; round < (GetParam() == MetafileKind::Plain ? 500 : 10); ++round) {
+    std::string bytes = whole;
+    for (int n = 0; n < 3; ++n) bytes[random() % 1500] = static_cast<char>(random());
+    try {
+      LoadMetafile(folder.Write("scrambled", bytes))->Draw(painter, small.rect());
+    } catch (const std::runtime_error& refusal) {
+      EXPECT_TRUE(std::string_view(refusal.what()).starts_with("The metafile "));
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(BothKinds, Metafile, testing::Values(MetafileKind::Plain, MetafileKind::Enhanced));
+
+}  // namespace
+}  // namespace quorvel
