@@ -45,9 +45,11 @@ floor(viewer/shell/graphs ON viewer/base)
 floor(viewer/shell/scripts ON viewer/document USES ${QSCINTILLA})
 floor(viewer/shell/mapcontrol ON viewer/document)
 floor(viewer/shell/tools ON viewer/results)
+floor(viewer/shell/manager ON viewer/results)
 floor(viewer/shell/animation ON viewer/document)
 floor(viewer/shell
       ON viewer/shell/graphs viewer/shell/scripts viewer/shell/mapcontrol viewer/shell/tools viewer/shell/animation
+         viewer/shell/manager
       USES Qt6::PrintSupport)
 program(Vistrel4 viewer/shell/Main.cpp ON viewer/shell IN win64)
 

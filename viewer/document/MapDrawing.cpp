@@ -1,5 +1,6 @@
 // The whole page, in its fixed order.
 
+#include <algorithm>
 #include <vector>
 
 #include "viewer/base/ViewerGlobals.h"
@@ -10,7 +11,9 @@
 namespace quorvel {
 
 void TVistrelMap::ArrangeLegends() {
-  constexpr int LegendColumn = 2250;
+  // Under a centred heading a wide map reaches into the legends' column.
+  const int mapEnd = is3DMode ? Maplayout.ViewFrame.x2 : std::min(Maplayout.MapCore.x2, Maplayout.ViewFrame.x2);
+  const int column = std::max(2250, mapEnd + 50);
   std::vector<TBaseLayerLegend*> stack{&Datalayer.Legend, &Speciallayer.legend, &Vectorlayer.Legend,
                                        &Symbollayer.legend};
   if (is3DMode) stack = {&Datalayer3D.Legend, Special3D.Legend, &FacadeLayer3D.Legend, &IsoSurfaceLayer3D.legend};
@@ -20,7 +23,7 @@ void TVistrelMap::ArrangeLegends() {
   for (TBaseLayerLegend* legend : stack) {
     if (height > 0 && legend->GetHeight() > 0) height += Maplayout.legendBoxSpacing;
     const int own = legend->GetHeight();
-    legend->Position.x1 = LegendColumn;
+    legend->Position.x1 = column;
     legend->Position.y1 = height;
     height += own;
   }

@@ -10,6 +10,8 @@
 #include "viewer/results/navigator/DataNavigator.h"
 #include "viewer/scene3d/render/BitmapRender.h"
 #include "viewer/scene3d/render/SceneView.h"
+#include "viewer/shell/manager/MapManagerDialog.h"
+#include "viewer/shell/manager/NewMap.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -89,15 +91,14 @@ bool savemapasDlg() {
 
 void NewMap() {
   if (SaveQuery() == Cancelled) return;
-  // PENDING: the new-map dialog
-  MapFileName = NewMapFileName;
+  if (TDlgNewVSMMap::Execute() == TDlgNewVSMMap::NothingCreated) return;
   MapChanged = false;
   MainWindow().DisplayNewlyLoadedMap(false);
 }
 
 void OpenMap() {
   if (SaveQuery() == Cancelled) return;
-  // PENDING: the map manager
+  if (TDataOpenDlg::Execute() >= 0) MainWindow().DisplayNewlyLoadedMap(true);
 }
 
 void LoadFileParam(const std::string& filename) {

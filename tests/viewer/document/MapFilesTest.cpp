@@ -139,6 +139,7 @@ TEST_F(MapFiles, NothingOfTheMapBeforeStaysInEmptyLayers) {
   TVistrelMap& empty = FreshMap();
   MapGridsX = 4, MapGridsY = 3, MapGridsZ = 2;
   empty.SetDefault3Dmap(4, 3, 2, 1, 1, 1);
+  empty.Maplayout3D.Camera.UpdateCameralocation();
   const std::string bytes = Saved(empty);
   LoadMap(SampleMap(4, 3, 2), file, false);
   EXPECT_TRUE(Saved(*GlobalMap) == bytes);

@@ -4,6 +4,8 @@
 #include <QSvgRenderer>
 #include <QTemporaryDir>
 #include <QtEndian>
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <vector>
 
@@ -37,14 +39,26 @@ std::vector<std::size_t> RecordPlaces(const std::string& bytes) {
   throw std::runtime_error("it is incomplete or damaged");
 }
 
-// The converter heeds a pen's width only when its style says "geometric", which that of a simple pen never does.
-void MarkWidePens(std::string& bytes) {
-  constexpr std::uint32_t CreatePen = 38, Geometric = 0x10000;
-  constexpr std::size_t StyleAt = 12, WidthAt = 16, PenSize = 28;
+// The converter heeds a pen's width only when its style says "geometric", which that of a simple pen never does, and
+// takes it for pixels whatever the drawing's units are.
+void PutPenWidthsIntoPixels(std::string& bytes) {
+  enum : std::uint32_t { WindowExtent = 9, ViewportExtent = 11, MapMode = 17, SimplePen = 38, ExtendedPen = 95 };
+  constexpr std::uint32_t Geometric = 0x10000, Isotropic = 7;
+  double window = 1, viewport = 1;
+  bool scaled = false;
   for (const std::size_t place : RecordPlaces(bytes)) {
-    const bool isPen = LongAt(bytes, place) == CreatePen && LongAt(bytes, place + 4) >= PenSize;
-    if (isPen && LongAt(bytes, place + WidthAt) > 0)
-      qToLittleEndian<quint32>(LongAt(bytes, place + StyleAt) | Geometric, &bytes[place + StyleAt]);
+    const std::uint32_t type = LongAt(bytes, place), size = LongAt(bytes, place + 4);
+    const auto magnitudeAt = [&](std::size_t at) { return std::abs(double(std::int32_t(LongAt(bytes, place + at)))); };
+    if (type == WindowExtent && size >= 12) window = std::max(magnitudeAt(8), 1.0);
+    if (type == ViewportExtent && size >= 12) viewport = magnitudeAt(8);
+    if (type == MapMode && size >= 12) scaled = magnitudeAt(8) >= Isotropic;
+
+    const std::size_t styleAt = type == SimplePen ? 12 : 28, widthAt = styleAt + 4;
+    if ((type != SimplePen && type != ExtendedPen) || size < widthAt + 4) continue;
+    const int pixels = std::max(1, RoundToPage(magnitudeAt(widthAt) * (scaled ? viewport / window : 1)));
+    qToLittleEndian<qint32>(pixels, &bytes[place + widthAt]);
+    if (type == SimplePen && pixels > 1)
+      qToLittleEndian<quint32>(LongAt(bytes, place + styleAt) | Geometric, &bytes[place + styleAt]);
   }
 }
 
@@ -71,13 +85,15 @@ QByteArray ConvertToSvg(const std::string& bytes) {
   if (!converter.waitForFinished(Patience) || converter.exitStatus() != QProcess::NormalExit ||
       converter.exitCode() != 0)
     throw std::runtime_error("it is damaged");
-  return QByteArray::fromStdString(ReadFileBytes(output.toStdString()).value_or(""));
+  // It draws a pixel's outline around areas that have none, which makes a small drawing fat.
+  QByteArray svg = QByteArray::fromStdString(ReadFileBytes(output.toStdString()).value_or(""));
+  return svg.replace(R"(stroke-width="1px")", R"(stroke-width="0.2")");
 }
 
 class EnhancedMetafile : public MetafilePicture {
  public:
   explicit EnhancedMetafile(std::string bytes) {
-    MarkWidePens(bytes);
+    PutPenWidthsIntoPixels(bytes);
     WidenBoundsToFrame(bytes);
     if (!svg_.load(ConvertToSvg(bytes))) throw std::runtime_error("it is damaged");
   }

@@ -1,0 +1,225 @@
+#include "viewer/shell/manager/MapManagerDialog.h"
+
+#include "common/system/Paths.h"
+#include "viewer/base/ViewerGlobals.h"
+#include "windows/Theme.h"
+#include "windows/UserPort.h"
+
+namespace quorvel {
+namespace {
+
+// They outlive the window.
+tStoryboard Storyboard;
+int LastInfoPage = 0;
+
+QString Text(const std::string& text) { return QString::fromStdString(text); }
+
+// The user's home, the root, and what is plugged in or mounted by hand.
+QStringList Drives() {
+  QStringList drives{QDir::homePath(), QDir::rootPath()};
+  for (const QStorageInfo& volume : QStorageInfo::mountedVolumes())
+    if (volume.rootPath().contains("/media/") || volume.rootPath().startsWith("/mnt/")) drives += volume.rootPath();
+  drives.removeDuplicates();
+  return drives;
+}
+
+// A sheet of paper with a shadow.
+QPixmap PreviewSheet(const QImage& picture, double pixelRatio) {
+  const QRect sheet(0, 0, MapPageWidth / 20, MapPageHeight / 20);
+  QPixmap pixmap((sheet.size() + QSize(5, 5)) * pixelRatio);
+  pixmap.setDevicePixelRatio(pixelRatio);
+  pixmap.fill(Qt::transparent);
+  QPainter painter(&pixmap);
+  painter.fillRect(sheet.adjusted(3, 3, 5, 5), Qt::black);
+  painter.fillRect(sheet, Qt::white);
+  if (!picture.isNull())
+    painter.drawImage(sheet,
+                      picture.scaled(sheet.size() * pixelRatio, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+  return pixmap;
+}
+
+}  // namespace
+
+MapManagerResult TDataOpenDlg::Execute() {
+  TDataOpenDlg dialog;
+  if (!dialog.Run()) return ManagerCancelled;
+  MapsDir = dialog.manager_.Folder();
+  return dialog.result_;
+}
+
+TDataOpenDlg::TDataOpenDlg()
+    : Dialog("TDataOpenDlg", "VISTREL Map Manager"), manager_(FolderExists(MapsDir) ? MapsDir : HomeDir) {
+  QAction* openStoryboard = Command("btOpenStoryBoard", "Storyboard...", "collection", [this] { OpenStoryboard(); });
+  btAddStoryboard = Command("btAddStoryboard", "Add to Storyboard", "plus-square", [this] { AddToStoryboard(); });
+  QWidget* lists = MakeLists();
+  QWidget* pages = MakeInfoPages();
+  SetContent(
+      {dirlabel, lists, Row({previewimg, pages, MakeCommands()})},
+      {.ok = NoButton, .cancel = {"Button2", "Cancel"}, .left = {Button(openStoryboard), Button(btAddStoryboard)}},
+      {860, 600});
+  ShowFolder(manager_.Folder());
+  FileListBox1->setCurrentRow(0);
+  FileListBox1->setFocus();
+}
+
+QWidget* TDataOpenDlg::MakeLists() {
+  JvDriveCombo1->addItems(Drives());
+  edit1->setReadOnly(true);
+  connect(JvDriveCombo1, &QComboBox::textActivated, this,
+          [this](const QString& drive) { ShowFolder(drive.toStdString()); });
+  connect(dirLB, &QListWidget::itemActivated, this,
+          [this](const QListWidgetItem* item) { ShowFolder(item->data(Qt::UserRole).toString().toStdString()); });
+  connect(FileListBox1, &QListWidget::currentTextChanged, this, [this](const QString& name) {
+    Attempt([&] { manager_.Select(name.toStdString()); });
+    Refresh();
+  });
+  connect(FileListBox1, &QListWidget::itemActivated, this, [this] { btOpenFile->trigger(); });
+  return Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})});
+}
+
+QAction* TDataOpenDlg::PageSwitch(const char* name, const char* caption, const char* icon, InfoPage page) {
+  return Switch(name, caption, icon, [this, page](bool) {
+    LastInfoPage = page;
+    Refresh();
+  });
+}
+
+QWidget* TDataOpenDlg::MakeInfoPages() {
+  pageSwitches_ = {PageSwitch("btFileInfo", "File info", "info-circle", tsinfo),
+                   PageSwitch("btDescription", "Description", "card-text", tsDescription),
+                   PageSwitch("btNumbers", "Numbers and labels", "hash", tsnumbers)};
+  OneOf(pageSwitches_);
+  Bt_SetnewFignumber = Command("Bt_SetnewFignumber", "Assign new number to map:", "tag", [this] {
+    manager_.AssignFigureNumber(e_newfignumber->text().toStdString());
+    Refresh();
+  });
+  btFigNr2Filename = Command("btFigNr2Filename", "Fig.Nr->Filename", "pencil", [this] {
+    manager_.RenameAfterFigureNumber();
+    FillLists();
+  });
+  QAction* copyList = Command("Button3", "Copy file list to clipboard", "clipboard", [this] {
+    QApplication::clipboard()->setText(Text(manager_.FileListText(cb_IncludeFigNr->isChecked())));
+  });
+  cb_IncludeFigNr->setChecked(true);
+  mn_MapDescription->setReadOnly(true);
+  mn_MapDescription->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);
+
+  const auto addPage = [this](const char* name, QWidget* page) { pcFiledata->addWidget(Named(name, page)); };
+  addPage("tsinfo", Stack({Lines({{"File type:", l_FileType},
+                                  {"Created:", L_Creationdate},
+                                  {"Title:", l_maptitle},
+                                  {"Subtitle:", l_mapsubtitle}}),
+                           Spring()}));
+  addPage("tsDescription", Stack({mn_MapDescription}));
+  addPage("tsnumbers", Grid({{"Figure number:", l_fignr},
+                             {Button(Bt_SetnewFignumber), e_newfignumber},
+                             {Button(btFigNr2Filename)},
+                             {Button(copyList), cb_IncludeFigNr}}));
+  addPage("tsNofile", Note("There is no known VISTREL file selected at the monent."));
+  pcFiledata->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  return Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
+                     Button(pageSwitches_[tsDescription]), Spring()}),
+                pcFiledata});
+}
+
+QWidget* TDataOpenDlg::MakeCommands() {
+  btOpenFile = Command("btOpenFile", "Open file...", "folder2-open", [this] { CloseWith(manager_.OpenFile()); });
+  btApplyStyle =
+      Command("btApplyStyle", "Apply style from this file...", "brush", [this] { CloseWith(manager_.ApplyStyle()); });
+  bt_Printfile = Command("bt_Printfile", "Open and print file...", "printer", [this] { manager_.OpenAndPrint(); });
+  return Stack({Button(btOpenFile), Button(btApplyStyle), Button(bt_Printfile)});
+}
+
+void TDataOpenDlg::ShowFolder(const std::string& folder) {
+  manager_.ShowFolder(folder);
+  if (tStoryboard::StoryboardExists(folder)) Attempt([&] { Storyboard.ReadData(folder); });
+  FillLists();
+}
+
+// The folder list holds the way from the root to the folder, then what lies in it.
+void TDataOpenDlg::FillLists() {
+  const QSignalBlocker quiet(FileListBox1);
+  const QString folder = Text(manager_.Folder());
+  dirLB->clear();
+  const auto addFolder = [this](const char* icon, int depth, const QString& name, const QString& path) {
+    auto* item = new QListWidgetItem(Icon(icon), QString(2 * depth, ' ') + name, dirLB);
+    item->setData(Qt::UserRole, path);
+  };
+  QString path = "/";
+  addFolder("folder2-open", 0, path, path);
+  for (const QString& name : folder.split('/', Qt::SkipEmptyParts))
+    addFolder("folder2-open", dirLB->count(), name, path = QDir(path).filePath(name));
+  const int depth = dirLB->count();
+  for (const std::string& name : manager_.Subfolders())
+    addFolder("folder2", depth, Text(name), QDir(path).filePath(Text(name)));
+  dirLB->setCurrentRow(depth - 1);
+
+  int drive = JvDriveCombo1->findText(QDir::rootPath());
+  for (int n = 0; n < JvDriveCombo1->count(); ++n)
+    if ((folder + "/").startsWith(JvDriveCombo1->itemText(n) + "/")) drive = n;
+  JvDriveCombo1->setCurrentIndex(drive);
+  dirlabel->setText(folder);
+
+  FileListBox1->clear();
+  for (const std::string& name : manager_.Files()) {
+    FileListBox1->addItem(Text(name));
+    if (name == manager_.SelectedName()) FileListBox1->setCurrentRow(FileListBox1->count() - 1);
+  }
+  Refresh();
+}
+
+void TDataOpenDlg::Refresh() {
+  const MapFileInfo& info = manager_.Info();
+  const bool any = info.kind != MapFileInfo::Nothing, map = info.kind == MapFileInfo::Map;
+  const bool numbered = !info.figureLabel.empty();
+  edit1->setText(any ? Text(manager_.SelectedName()) : MapManager::Filter);
+  previewimg->setPixmap(PreviewSheet(info.preview.picture, devicePixelRatio()));
+  l_FileType->setText(Text(info.type));
+  L_Creationdate->setText(Text(info.date));
+  l_maptitle->setText(Text(info.preview.maintitle).trimmed());
+  l_mapsubtitle->setText(Text(info.preview.subtitle).trimmed());
+  QStringList description;
+  for (const std::string& line : info.preview.Mapdescription) description += Text(line);
+  mn_MapDescription->setPlainText(description.join('\n'));
+  l_fignr->setText(numbered ? Text(info.figureLabel) : "<none assigned>");
+  e_newfignumber->setText(numbered ? Text(info.figureLabel) : "1");
+
+  pcFiledata->setCurrentIndex(any ? LastInfoPage : tsNofile);
+  pageSwitches_[LastInfoPage]->setChecked(true);
+  btOpenFile->setText(info.kind == MapFileInfo::SolarAccess ? "Import data..." : "Open file...");
+  btOpenFile->setEnabled(any);
+  for (QAction* command : {btApplyStyle, bt_Printfile, Bt_SetnewFignumber, pageSwitches_[tsnumbers]})
+    command->setEnabled(map);
+  e_newfignumber->setEnabled(map);
+  btFigNr2Filename->setEnabled(numbered);
+  btAddStoryboard->setEnabled(any && tStoryboard::StoryboardExists(manager_.Folder()));
+}
+
+void TDataOpenDlg::CloseWith(MapManagerResult result) {
+  result_ = result;
+  if (result != ManagerCancelled) accept();
+}
+
+void TDataOpenDlg::AddToStoryboard() {
+  Storyboard.AddMap(manager_.SelectedFile());
+  storyboardWindow_->ShowStoryBoardData(Storyboard);
+  storyboardWindow_->Show();
+}
+
+void TDataOpenDlg::OpenStoryboard() {
+  constexpr const char* Question =
+      "There is no Storyboard found for this folder.\nMaybe this is a subfolder to a Storyboard on a parent folder?\n"
+      "Do you want to create a new Storyboard in this folder?";
+  if (tStoryboard::StoryboardExists(manager_.Folder()))
+    Storyboard.ReadData(manager_.Folder());
+  else if (User().Ask(Question, Answers::YesNo) == Answer::Yes)
+    Storyboard.CreateNewStoryboard(manager_.Folder());
+  else
+    return;
+  Refresh();
+  storyboardWindow_->hide();
+  storyboardWindow_->ShowStoryBoardData(Storyboard);
+  storyboardWindow_->Run();
+}
+
+}  // namespace quorvel
