@@ -40,6 +40,23 @@ TEST_F(Viewer, ClosingNeverLosesAChangedMapUnasked) {
   }
 }
 
+TEST_F(Viewer, NewAndOpenAskFirstAndANewMapHasNoFile) {
+  MapFileName = home / "plan.VSMX";
+  Run("bt_DelDatalayer");
+  const ScriptedUser user({"Cancel", "Cancel", "Yes", "Cancel"});
+  Run("openmap");  // neither opens its dialog
+  Run("NeueKarte1");
+  QTimer::singleShot(0, [] { Control<QAction>("btNew2DMap").trigger(); });
+  Run("NeueKarte1");
+  const std::string saved = home.Read("plan.VSMX");
+  EXPECT_FALSE(saved.empty() || MapChanged);
+  EXPECT_EQ(Caption(), ViewerTitle + " [NewMap.vsm]");
+
+  Run("savemap");
+  EXPECT_EQ(user.Seen.back(), "Save VISTREL Map as...");
+  EXPECT_TRUE(home.Read("plan.VSMX") == saved);
+}
+
 TEST_F(Viewer, ASettingThatWasOnlyTypedIsAChangeToo) {
   Type(Get<QLineEdit>("e_maintitle"), "Typed");
   SysDir = home / "gone";  // nor do the settings hold up the closing
