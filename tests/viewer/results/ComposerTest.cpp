@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
 #include "viewer/results/composer/MapComposer.h"

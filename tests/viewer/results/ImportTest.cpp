@@ -112,6 +112,11 @@ TEST_F(Import, TheDayOfAPointBeginsAtTheBottom) {
   ASSERT_TRUE(ConvertSolarAccessPointFile(SolarHeader(2), true, false));
   EXPECT_EQ(Shown()[142][2], 7);
   EXPECT_EQ(GlobalMap->Maplayout.ylabels[138], " 1.00");
+
+  Load(ResultPair().Write(home.Path()));
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.NoDataID, -999) << "an extraction doesn't inherit the diagram's style";
+  EXPECT_EQ(GlobalMap->Maplayout.YAxisStyle.Scale, 1);
 }
 
 }  // namespace

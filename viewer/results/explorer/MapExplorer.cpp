@@ -31,8 +31,8 @@ TDlgMapExplorer::TDlgMapExplorer(QWidget* owner) : ToolWindow("TDlgMapExplorer",
     RefreshDisplay();
   };
   fileMap_->OnChange = [this] { RefreshDisplay(); };
-  connect(clVariables, &QListWidget::currentRowChanged, this, [this] { form_.Fill(); });
-  connect(clVariables, &QListWidget::itemChanged, this, [this](QListWidgetItem* item) {
+  connect(clVariables, &QListWidget::currentRowChanged, &form_, [this] { form_.Fill(); });
+  connect(clVariables, &QListWidget::itemChanged, &form_, [this](QListWidgetItem* item) {
     exploration_.dataSheet.VariableSeries[clVariables->row(item)].Show = item->checkState() == Qt::Checked;
     clVariables->setCurrentItem(item);
     RefreshDisplay();

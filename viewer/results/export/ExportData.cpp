@@ -13,7 +13,7 @@ class ExportDialog : public Dialog {
   explicit ExportDialog(LayerWorkbook& workbook) : Dialog("TdlgExportData", "Export Data"), workbook_(workbook) {
     tabs_->setExpanding(false);
     tabs_->setDrawBase(false);
-    connect(tabs_, &QTabBar::currentChanged, this, [this](int sheet) {
+    connect(tabs_, &QTabBar::currentChanged, &form_, [this](int sheet) {
       workbook_.active = sheet;
       Refresh();
     });

@@ -6,7 +6,9 @@
 #include "common/text/Numbers.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
+#include "viewer/results/files/QuorvelDatafile.h"
 #include "viewer/results/files/RecordFile.h"
 #include "windows/UserPort.h"
 
@@ -51,6 +53,7 @@ std::optional<SolarAccessFile> ReadWholeFile(const std::string& name, int type) 
 }
 
 void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
+  DropSolarAccessStyle();
   TMapLayout& layout = GlobalMap->Maplayout;
   layout.x_grids = MapGridsX = file.columns;
   layout.y_grids = MapGridsY = file.rows;
@@ -64,6 +67,7 @@ void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
   std::ranges::fill(layout.xspacing, spacing);
   std::ranges::fill(layout.yspacing, spacing);
   layout.XAxisStyle.Origin = layout.YAxisStyle.Origin = 0;
+  ExtractConnection = {};
   MapChanged = true;
 }
 
@@ -148,7 +152,6 @@ bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask)
     for (int i = 0; i < file->columns; ++i) Store(i, j, file->values[i + std::size_t(j) * file->columns]);
   TMapLayout& layout = GlobalMap->Maplayout;
   layout.OriginAtTop = false;
-  layout.XAxisStyle.Scale = layout.YAxisStyle.Scale = 1;  // the diagram of a point stretches its hours
   SetDataLegend(file->header);
   if (setTitles) {
     SetTitles(file->header, "X (m)", "Y (m)");
@@ -181,6 +184,18 @@ bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool a
   }
   SetSpecialLegend("SolarAccessPoint.sldx", false);
   return true;
+}
+
+void DropSolarAccessStyle() {
+  if (GlobalMap->Datalayer.Legend.NoDataID != NoData) return;
+  GlobalMap->Datalayer.Legend.NoDataID = MissingResult;
+  GlobalMap->Speciallayer.legend.DeleteSLDInfo();
+  TMapLayout& layout = GlobalMap->Maplayout;
+  if (layout.AxisLabelstyle != TMapLayout::UserLabels) return;
+  const TMapLayout fresh;
+  layout.AxisLabelstyle = fresh.AxisLabelstyle;
+  layout.XAxisStyle = fresh.XAxisStyle;
+  layout.YAxisStyle = fresh.YAxisStyle;
 }
 
 bool ImportSolarAccessFile(const std::string& name) {

@@ -21,6 +21,9 @@ SolarAccessHeader ReadSolarAccessHeader(const std::string& name);
 bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask);
 bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool ask);
 
+// Before other data go into such a map: its mark of missing values and its axes of days and hours would spoil them.
+void DropSolarAccessStyle();
+
 // Asks, converts a file of either kind and shows the map.
 bool ImportSolarAccessFile(const std::string& name);
 

@@ -7,6 +7,7 @@
 #include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/extraction/Extraction.h"
 #include "viewer/results/extraction/MapTitleWords.h"
+#include "viewer/results/import/SolarAccessImport.h"
 #include "viewer/results/navigator/DataNavigator.h"
 #include "windows/UserPort.h"
 
@@ -60,6 +61,7 @@ void CopyTitle(const DataNavigator& navigator, const TExtractOptions& used) {
 }
 
 void BeginRun(const DataNavigator& navigator, const TExtractOptions& used) {
+  DropSolarAccessStyle();
   MapChanged = true;
   GlobalMap->is3DMode = used.ExtractType == etVolume;
   GlobalMap->Maplayout.OriginAtTop = navigator.options.originAtTop;
