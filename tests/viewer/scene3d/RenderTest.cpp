@@ -69,6 +69,16 @@ TEST_F(Render, TheSideTowardsTheSunIsBright) {
   }
 }
 
+TEST_F(Render, TheSunDoesNotTurnAValueIntoAnotherClassOfItsLegend) {
+  world.Maplayout3D.Light3D = world.Datalayer3D.Visible = true;
+  world.datalayer3DPalette.Colors[0] = {250, 170, 50, "orange"};
+  Render3DView();
+  EXPECT_EQ(ColourOf({0, -20, 20}), QColor(250, 170, 50));
+  world.Maplayout3D.light_horizontalAngle = 180;
+  Render3DView();
+  EXPECT_EQ(ColourOf({0, -20, 20}), QColor(175, 119, 35));
+}
+
 TEST_F(Render, FacadesCoverTheirWallsFromAnyDistanceAndCanBePicked) {
   world.FacadeLayer3D.Visible = true;
   world.FacadeLayer3D.Legend.nameDataUnit = "K";

@@ -60,6 +60,7 @@ enum class Primitive { Quads, Triangles, Lines };
 // How a surface takes the light.
 enum class Finish {
   Plain,   // with the material of the 3D layout
+  Keyed,   // the same, but never brighter than its colour, which stands for a value in a legend
   Dull,    // without any highlight
   Glossy,  // with a small highlight in its own colour
   Unlit

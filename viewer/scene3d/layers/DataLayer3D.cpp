@@ -95,7 +95,7 @@ Mesh TDatalayer3D::BuildGeometry() {
   LabelSelectedCells(box);
 
   const bool translucent = Settings.Transparency > 0;
-  Batch faces{.translucent = translucent, .closed = !translucent && !NoZDataVolume3D};
+  Batch faces{.finish = Finish::Keyed, .translucent = translucent, .closed = !translucent && !NoZDataVolume3D};
   Batch borders = Batch::Lines(1);
   std::size_t count = 0;  // millions of them are too many to be moved while the batch grows
   ForEachCell(box, [&](int i, int j, int k) { count += std::popcount(FindVisibleWalls(i, j, k)); });

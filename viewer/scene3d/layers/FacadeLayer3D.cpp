@@ -26,7 +26,7 @@ Mesh TFacadelayer3D::BuildGeometry() {
   FindMinMax();
   const bool displayed[] = {DisplayX, DisplayY, DisplayZ};
   const Rgba wallBorder = ToRgba(Color2NRGB(OutlineColor3D));
-  Batch faces;
+  Batch faces{.finish = Finish::Keyed};
   Batch borders = Batch::Lines(2);
   ForEachCell(Cells(), [&](int i, int j, int k) {
     for (int kind = 0; kind < 3; ++kind) {

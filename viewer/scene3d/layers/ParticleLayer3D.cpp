@@ -99,7 +99,7 @@ std::vector<Copy> TParticlelayer3D::Particleanimation(bool move) {
 }
 
 Mesh TParticlelayer3D::BuildGeometry() {
-  Batch shape{.translucent = Particle.Fade};
+  Batch shape{.finish = Particle.UseDataColor ? Finish::Keyed : Finish::Plain, .translucent = Particle.Fade};
   if (Particle.Form == CrossedSquares) {
     for (const Side side : {HighX, HighY, HighZ}) {
       const QVector3D half = (QVector3D(1, 1, 1) - OutwardNormal(side)) / 2;

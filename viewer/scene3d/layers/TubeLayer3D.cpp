@@ -161,6 +161,7 @@ void Ttubelayer3D::RebuildTubes() {
 Mesh Ttubelayer3D::BuildGeometry() {
   RebuildTubes();
   Batch batch{.primitive = Primitive::Triangles,
+              .finish = TubeSettings.UseDataColor ? Finish::Keyed : Finish::Plain,
               .translucent = TubeSettings.useMotionEffect || TubeSettings.Transparency > 0,
               .closed = true};
   for (const tTube3D& tube : Tubes3D) AddTube(batch, tube, *Layout3D);

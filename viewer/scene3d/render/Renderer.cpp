@@ -165,6 +165,7 @@ void Renderer::DrawBatch(const DrawItem& item, const Batch& batch, const View& v
   program.setUniformValue("ownSpecular", material.ownSpecular);
   program.setUniformValue("fixedDiffuse", material.fixedDiffuse);
   program.setUniformValue("fixedSpecular", material.fixedSpecular);
+  program.setUniformValue("keyed", batch.finish == Finish::Keyed);
   program.setUniformValue("shininess", material.shininess);
 
   // Just enough to outweigh the rounding of depths, for picks read them.

@@ -12,6 +12,7 @@ layout(location = 2) in vec3 normal;
 layout(location = 3) in vec3 offset;
 uniform mat4 modelView, projection;
 uniform float size, distanceFactor, shininess;
+uniform bool keyed;
 uniform vec3 towardsLight, halfway;
 uniform vec3 ambient, ownDiffuse, ownSpecular;  // times the vertex's colour
 uniform vec3 fixedDiffuse, fixedSpecular;
@@ -29,7 +30,8 @@ void main() {
   highlight *= pow(clamp(dot(normal, halfway), 1e-6, 1), shininess);
 #endif
   vec3 own = ambient + ownDiffuse * lit + ownSpecular * highlight;
-  shade = vec4(min(colour.rgb * own + fixedDiffuse * lit + fixedSpecular * highlight, 1), colour.a);
+  vec3 lighted = colour.rgb * own + fixedDiffuse * lit + fixedSpecular * highlight;
+  shade = vec4(min(lighted, keyed ? colour.rgb : vec3(1)), colour.a);
 #ifdef TEXTURED
   int corner = gl_VertexID % 4;
   place = vec2(corner >= 2, corner == 1 || corner == 2);
