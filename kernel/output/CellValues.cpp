@@ -30,6 +30,16 @@ double InflowDirectionOnGrid() {
   return inflow < 0 ? 360 + inflow : inflow;
 }
 
+// --- Ground ----------------------------------------------------------------------------------------------------------
+
+int TerrainCellsOfColumn(int i, int j) {
+  for (int k = 1; k <= NZ; ++k)
+    if (!IsTerrainCell(i, j, k)) return k - 1;
+  return 0;
+}
+
+double SurfaceTemperatureDelta(int i, int j, int) { return PotTemp(i, j, 0) - TSurfRef; }
+
 // --- Air -------------------------------------------------------------------------------------------------------------
 
 double WindSpeedAtCell(int i, int j, int k) { return Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k)); }
@@ -84,6 +94,11 @@ double CO2ppmAtCell(int i, int j, int k) {
 }
 
 double UserPollutantAtCell(int i, int j, int k) { return ValueIfSized(PollutantConc[1], i, j, k) * AirDensity; }
+
+tCellValue ConcentrationOf(int species) {
+  if (species == SpUser && UserPollutantIsCO2) return [](int i, int j, int k) { return CO2AtCell(i, j, k) * 1000; };
+  return [species](int i, int j, int k) { return ValueIfSized(PollutantConc[species], i, j, k) * AirDensity; };
+}
 
 tCellValue OnSurface(const tCellValue& valueAt) {
   return [=](int i, int j, int) { return valueAt(i, j, 0); };

@@ -12,6 +12,10 @@ namespace quorvel {
 double CalcWindDirection(double u, double v);
 double InflowDirectionOnGrid();  // the same of the wind that drives the run
 
+// Ground
+int TerrainCellsOfColumn(int i, int j);             // below its first other cell; 0 when it has no other
+double SurfaceTemperatureDelta(int i, int j, int);  // against the mean of the surface, K
+
 // Air
 double WindSpeedAtCell(int i, int j, int k);            // m/s
 double HorizontalWindSpeedAtCell(int i, int j, int k);  // m/s
@@ -39,6 +43,7 @@ double LeafCO2FluxAtCell(int i, int j, int k);      // per leaf area, mg/(m² s)
 double CO2AtCell(int i, int j, int k);            // mg/m³
 double CO2ppmAtCell(int i, int j, int k);         // ppm
 double UserPollutantAtCell(int i, int j, int k);  // species 1, µg/m³
+tCellValue ConcentrationOf(int species);          // µg/m³; of the CO2 field when that is the user's pollutant
 
 // The value of a field that only some runs size; 0 without it.
 inline double ValueIfSized(const Field3<double>& field, int i, int j, int k) {

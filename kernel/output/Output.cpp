@@ -103,9 +103,9 @@ std::string ReasonToSkip() {
   return FindDiskSpace() ? "" : "skipped, not enough disk space";
 }
 
-void WriteNetCDF(const std::string& marker, const std::string& time) {
+void WriteNetCDF(const std::string& marker, const std::string& time, tSimFileState state) {
   if (NetCDFAllInOneFile)
-    WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, SimName);
+    WriteNetCDFAllDataInOneFile(OutputBaseName + "_" + time, SimName, state);
   else
     WriteNetCDFAllData(OutputBaseName + "_" + marker + time, SimName);
 }
@@ -148,9 +148,10 @@ void WriteOutputFiles(const std::string& title, const std::string& marker, tSimF
   if (OutputAgents) WriteStrolvanData(nameOf("_"));
   if (SourcesActive) WritePollutantQDX(nameOf("_POLU_"), title, state);
   if (RuzazeduActive) WriteRuzazeduData(nameOf("_PH_"), state);
-  if (OutputNetCDF && state != fsCheck) WriteNetCDF(marker, time);
+  if (OutputNetCDF && state != fsCheck) WriteNetCDF(marker, time, state);
   WriteInflowProfile(time);
-  if (OutputBPS) ExportBuildingCSV();
+  if (OutputBPS && state != fsCheck)
+    ExportBuildingCSV();  // its row of air at 0 K would stay in the tables of later runs
   if (IVSResolution.IVSOn()) WriteIVSReceptorFiles(nameOf("_IVS_"), title, state);
 }
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <map>
 #include <numbers>
@@ -9,7 +11,14 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Files.h"
+#include "common/system/Host.h"
+#include "kernel/model/RunInfo.h"
+#include "kernel/netcdf/NetCDFFile.h"
+#include "kernel/runcontrol/RunModel.h"
+#include "kernel/setup/description/ApplyDescription.h"
+#include "kernel/setup/description/VOZOFile.h"
 #include "tests/kernel/output/OutputWorld.h"
+#include "tests/program/HillsideArea.h"
 #include "tests/program/SmallProject.h"
 
 namespace quorvel {
@@ -65,6 +74,84 @@ TEST_F(EveryOutput, LeavesFilesThatAgreeWithTheirHeaders) {
   ASSERT_GE(table.size(), 4u);
   for (const std::string& row : std::span(table).subspan(1))
     EXPECT_THAT(row, testing::ContainsRegex("^2021-06-23,1[12]-..-..,[12][0-9]\\."));
+}
+
+// Every writer meets terrain, an overhang, greenings, single walls and trees, and in a check run fields never computed.
+class Hillside : public Kernel {
+ protected:
+  void SetUp() override {
+    Kernel::SetUp();
+    const std::string outputs = Tag("netCDF", "1") + Tag("netCDFAllDataInOneFile", "1") + Tag("writeBPS", "1") +
+                                Tag("buildingCnt", "2") + Tag("buildingNumbers", "1,7");  // there is no building 7
+    root.Write("ws/house/area.INX", HillsideArea());
+    root.Write("ws/house/day.vozo",
+               SmallDescription("11:00:00", "1",
+                                Element("OutputSettings", outputs) +
+                                    Element("Sources", Tag("userPolluType", "1") + Tag("multipleSources", "1")) +
+                                    Element("RuzazEdu", Tag("ruzazeduMaterial", "1") + Tag("useRuzazedu", "1")) +
+                                    Element("Boughway", "")));
+  }
+
+  // Returns the folders that hold numbers.
+  std::set<std::string> ExpectFiniteNumbers() {
+    std::set<std::string> folders;
+    for (const auto& entry : fs::recursive_directory_iterator(results)) {
+      const fs::path& path = entry.path();
+      if (path.extension() == ".QDT" || path.extension() == ".PCD") {
+        const std::string bytes = ReadFileBytes(path).value();
+        std::vector<float> values(bytes.size() / sizeof(float));
+        std::memcpy(values.data(), bytes.data(), values.size() * sizeof(float));
+        EXPECT_TRUE(std::ranges::all_of(values, [](float value) { return std::isfinite(value); })) << path;
+      } else if (path.extension() == ".DAT" || path.extension() == ".dat" || path.extension() == ".csv") {
+        EXPECT_THAT(ReadFileBytes(path).value(), testing::Not(testing::ContainsRegex("[ ,-](nan|inf)\\b"))) << path;
+      } else {
+        continue;
+      }
+      folders.insert(fs::relative(path.parent_path(), results));
+    }
+    return folders;
+  }
+
+  const std::string results = root / "ws/house/day_output";
+  const std::vector<std::string> foldersOfBoth{"Agents",   "Frondel",          "nesting",           "pollutants",
+                                               "ruzazedu", "ruzazedu/surface", "ruzazedu/buildings"};
+};
+
+TEST_F(Hillside, RunWritesFiniteNumbers) {
+  ASSERT_EQ(RunFile("day.vozo"), 0) << log;
+  const std::set<std::string> folders = ExpectFiniteNumbers();
+  EXPECT_THAT(folders, testing::IsSupersetOf(foldersOfBoth));
+  EXPECT_THAT(folders, testing::IsSupersetOf({"Boughway", "buildings/BPS"}));
+
+  const NetCDFFile file(results + "/NetCDF/Day_2021-06-23_11.00.00.nc", NetCDFFile::ReadOnly);
+  EXPECT_EQ(file.DimensionLength("Time"), 2u);  // though the end falls on a regular output
+
+  // The area is what it is meant to be.
+  const auto at = [&](const char* name, int i, int j, int k) {
+    return file.Read(file.VariableID(name)).at((k * 14 + j + 2) * 14 + i + 2);
+  };
+  EXPECT_EQ(at("DEMOffset", 8, 8, 0), 2);
+  EXPECT_GT(at("XFac_WallTempNode1Outside", 1, 2, 0), 15);  // the fence
+  EXPECT_GT(at("ZFac_WallTempNode1Outside", 2, 7, 1), 15);  // the sail
+  EXPECT_GT(at("XFac_GreeningTLeaves", 4, 4, 0), 15);
+  EXPECT_GT(at("LAD", 8, 8, 4), 0);
+}
+
+TEST_F(Hillside, CheckRunWritesFiniteNumbers) {
+  const std::string program = ProgramFile();
+  SetProgramFile(root / "win64/Quorvel4");
+  testing::internal::CaptureStdout();
+  tVOZOFile description;
+  CheckRun = true;
+  const bool passed = description.LoadFromFile(root / "ws/house/day.vozo", false) && SetDatabaseFiles() &&
+                      ApplyVOZOFile(description) && RunModel();
+  CheckRun = false;
+  log = testing::internal::GetCapturedStdout();
+  SetProgramFile(program);
+
+  EXPECT_TRUE(passed) << log;
+  EXPECT_THAT(ExpectFiniteNumbers(), testing::IsSupersetOf(foldersOfBoth));
+  EXPECT_TRUE(fs::is_empty(results + "/buildings/BPS"));  // a run would go on below its row
 }
 
 TEST_F(EveryOutput, WindSectorsShowTheWakeOnEverySideAndLeaveTheRunAsItIs) {

@@ -114,7 +114,9 @@ Request ReadArguments(const std::vector<std::string>& arguments) {
 
 // --- The kinds of input ----------------------------------------------------------------------------------------------
 
-// Each returns the number of records in the file.
+std::string DayAndTime(DateTime t) { return DateText(t).substr(0, 6) + " " + TimeText(t).substr(0, 5); }
+
+// Each Load returns the number of records in the file.
 
 std::size_t LoadEPW(tMetDataSource& source, const std::string& path) {
   source.loadFromEPW(path);
@@ -132,6 +134,15 @@ std::size_t LoadTRY(tMetDataSource& source, const std::string& path) {
   return records;
 }
 
+// A table in degrees Celsius would make a forcing that ends a run in a panic.
+void RequireKelvin(const std::vector<tPreImpulse>& steps) {
+  constexpr float coldest = 180, hottest = 400;
+  for (const tPreImpulse& step : steps)
+    if (!IsMissing(step.fTemp) && (step.fTemp < coldest || step.fTemp > hottest))
+      throw std::runtime_error("its temperatures must be in K, but that of " + DayAndTime(step.fDateTime) + " is " +
+                               FixedText(step.fTemp, 1));
+}
+
 std::size_t LoadCSV(tMetDataSource& source, const std::string& path, const CSVLayout& layout) {
   const tLoadCSVRes result = source.loadFromCSV(path, layout);
   if (result.errorInLine >= 0)
@@ -140,6 +151,7 @@ std::size_t LoadCSV(tMetDataSource& source, const std::string& path, const CSVLa
   if (!result.success)
     throw std::runtime_error(std::string("its second line is no record of ten fields separated by \"") +
                              layout.valueSep + "\"");
+  RequireKelvin(source.fTimesteps);
   return source.fTimesteps.size();
 }
 
@@ -174,9 +186,8 @@ void Convert(const Request& request, std::ostream& out) {
   tFOFile forcing;
   forcing.LoadFromMetDataSource(source);
   forcing.SaveToFile(request.output);
-  const auto dayAndTime = [](DateTime t) { return DateText(t).substr(0, 6) + " " + TimeText(t).substr(0, 5); };
   out << "Wrote " << request.output << ": " << forcing.fTimesteps.size() << " steps from "
-      << dayAndTime(forcing.getForcingStartDateTime()) << " to " << dayAndTime(forcing.getForcingEndDateTime())
+      << DayAndTime(forcing.getForcingStartDateTime()) << " to " << DayAndTime(forcing.getForcingEndDateTime())
       << ", made of " << records << " records\n";
 }
 

@@ -1,5 +1,5 @@
-#include "kernel/model/grid/Grid.h"
 #include "kernel/netcdf/Units.h"
+#include "kernel/output/CellValues.h"
 #include "kernel/output/Quantities.h"
 #include "kernel/output/netcdf/Catalogue.h"
 #include "kernel/output/netcdf/PairQuantities.h"
@@ -10,15 +10,6 @@ namespace {
 
 using namespace units;
 using enum NetCDFType;
-
-constexpr int TerrainKind = 1;
-
-// The cells of terrain below the first other one; 0 in a column that has no other.
-double TerrainCells(int i, int j, int) {
-  for (int k = 1; k <= NZ; ++k)
-    if (CellKind(i, j, k) != TerrainKind) return k - 1;
-  return 0;
-}
 
 tCatalogue On(tLevels levels, tCatalogue rows) {
   for (tOutputVariable& row : rows) row.levels = levels;
@@ -35,7 +26,7 @@ tCatalogue SurfaceVariables() {
        surface("Soil Profile Type ()")},
       {{VAR_FIXED_INDEX_ZTOPO, "ZTopo", "Height Topography", Metre, Int}, surface("z Topo (m)")},
       {{VAR_FIXED_INDEX_DEMOFFSET, "DEMOffset", "Terrain Height as Vertical Grid Cell Count", Index, Int},
-       {"Terrain cells", TerrainCells}},
+       {"Terrain cells", [](int i, int j, int) { return TerrainCellsOfColumn(i, j); }}},
       {{VAR_FIXED_INDEX_INCLINATION, "Inclination", "Surface Inclination", Degree}, surface("Surface inclination (°)")},
       {{VAR_FIXED_INDEX_EXPOSITION, "Exposition", "Surface Exposition", Degree}, surface("Surface exposition (°)")},
       {{VAR_FIXED_INDEX_SHADOWFLAG, "ShadowFlag", "Shadow Flag", Fraction, Int}, surface("Shadow Flag ()")},

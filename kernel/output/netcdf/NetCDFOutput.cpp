@@ -47,7 +47,7 @@ class tNetCDFOutput {
   const std::string& Path() const { return fOutputpath; }
 
   void CreateWithFirstRecord(const std::string& simulationTitle);
-  void AppendRecord();
+  void AppendRecord(tSimFileState state);
 
  private:
   void Define(NetCDFFile& file, const std::string& simulationTitle);
@@ -63,7 +63,8 @@ class tNetCDFOutput {
   const DateTime fSimulationStartDT = ModelDateTime;
   tCatalogue fFullOutputVarList = setupFullOutputVarList();
   int fTimeID = -1;
-  std::size_t NetCDFTimeIndex = 0;  // complete records in the file
+  std::size_t NetCDFTimeIndex = 0;       // complete records in the file
+  std::optional<DateTime> fRegularTime;  // of the last record, when a regular output appended it
   std::vector<float> fSunPosAttAr, fWindInflowAttAr;
 };
 
@@ -182,11 +183,14 @@ void tNetCDFOutput::CreateWithFirstRecord(const std::string& simulationTitle) {
   }
 }
 
-void tNetCDFOutput::AppendRecord() {
+void tNetCDFOutput::AppendRecord(tSimFileState state) {
   NetCDFFile file(fOutputpath, NetCDFFile::Update);
+  if (state == fsNormal && fRegularTime == ModelDateTime) --NetCDFTimeIndex;
+  fRegularTime.reset();
   setTimeDependentAttributes(file);
   file.EndDefinitions();
   FinishRecord(file);
+  if (state == fsNormal) fRegularTime = ModelDateTime;
 }
 
 std::optional<tNetCDFOutput> NetCDFWriter;  // of the file of all times, once that exists
@@ -199,10 +203,10 @@ void WriteNetCDFAllData(const std::string& name, const std::string& simulationTi
   });
 }
 
-void WriteNetCDFAllDataInOneFile(const std::string& name, const std::string& simulationTitle) {
+void WriteNetCDFAllDataInOneFile(const std::string& name, const std::string& simulationTitle, tSimFileState state) {
   if (NetCDFWriter)
     return WriteNetCDFResult(FileNameOf(NetCDFWriter->Path()),
-                             [](const std::string&) { NetCDFWriter->AppendRecord(); });
+                             [state](const std::string&) { NetCDFWriter->AppendRecord(state); });
   WriteNetCDFResult(name + ".nc", [&](const std::string& path) {
     tNetCDFOutput writer(path, Times::All);
     writer.CreateWithFirstRecord(simulationTitle);

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "common/results/QDXFile.h"
+
 namespace quorvel {
 
 // The whole state of the model as a NetCDF file. The name has neither folder nor extension. An output that fails costs
@@ -11,7 +13,9 @@ namespace quorvel {
 void WriteNetCDFAllData(const std::string& name, const std::string& simulationTitle);
 
 // One more record in the file of the run, which is closed in between. The first call that succeeds gives it its name.
-void WriteNetCDFAllDataInOneFile(const std::string& name, const std::string& simulationTitle);
+// The last output of a run may fall on the time of the regular one before it. It then replaces that record, as it does
+// the other files, because readers need times that rise.
+void WriteNetCDFAllDataInOneFile(const std::string& name, const std::string& simulationTitle, tSimFileState state);
 void ReleaseNetCDFWriter();  // at the end of a run
 
 }  // namespace quorvel

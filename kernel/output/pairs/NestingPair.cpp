@@ -30,13 +30,6 @@ std::function<double(int)> LevelOf(const std::vector<double>& profile, double fa
   return [&profile, factor](int level) { return profile[level] * factor; };
 }
 
-// The levels of terrain below a column's profile.
-int TerrainOffset(int i, int j) {
-  for (int k = 1; k <= NZ; ++k)
-    if (CellKind(i, j, k) != 1) return k - 1;
-  return 0;
-}
-
 double FrictionVelocity(int i, int j, int k) {
   return CalcUStarFromK(KmVert(i, j, k), DZ[k] * 0.5, UWind(i, j, k), VWind(i, j, k));
 }
@@ -50,15 +43,12 @@ double ObukhovLength(int i, int j, int k) {
 }
 
 tCellValue Concentration(int species) {
-  return [species](int i, int j, int k) -> double {
-    if (!SourcesActive) return Missing;
-    if (species == SpUser && UserPollutantIsCO2) return CO2AtCell(i, j, k) * 1000;
-    return ValueIfSized(PollutantConc[species], i, j, k) * AirDensity;
-  };
+  if (SourcesActive) return ConcentrationOf(species);
+  return [](int, int, int) { return Missing; };
 }
 
 // Above the terrain; the top of the grid has the same height in all columns.
-double Height(int i, int j, int k) { return k == NZ ? ZLevel[NZ] : ZLevel[k] - ZFace[TerrainOffset(i, j)]; }
+double Height(int i, int j, int k) { return k == NZ ? ZLevel[NZ] : ZLevel[k] - ZFace[TerrainCellsOfColumn(i, j)]; }
 
 std::vector<tProfileQuantity> ProfileQuantities() {
   const auto zero = [](int) { return 0.0; };
@@ -107,7 +97,7 @@ std::vector<tQuantity> ColumnQuantities() {
 tQuantity ByPosition(const tProfileQuantity& quantity) {
   return {quantity.text, [&quantity](int i, int j, int position) -> double {
             if (position > NZ) return quantity.inColumn(position);
-            const int k = position + TerrainOffset(i, j);
+            const int k = position + TerrainCellsOfColumn(i, j);
             return k <= NZ ? quantity.inCell(i, j, k) : Missing;
           }};
 }

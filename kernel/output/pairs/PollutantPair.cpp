@@ -32,11 +32,6 @@ tCellValue SourceOf(const std::vector<int>& species) {
   };
 }
 
-tCellValue ConcentrationOf(int species) {
-  if (species == SpUser && UserPollutantIsCO2) return [](int i, int j, int k) { return CO2AtCell(i, j, k) * 1000; };
-  return SumOf(PollutantConc, {species}, AirDensity);
-}
-
 }  // namespace
 
 std::vector<tQuantity> PollutantFlowQuantities() {

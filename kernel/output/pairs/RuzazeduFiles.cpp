@@ -59,18 +59,13 @@ std::vector<std::string> DayLines() {
   return lines;
 }
 
-// µg/m³
-tCellValue Concentration(int species) {
-  return [species](int i, int j, int k) { return ValueIfSized(PollutantConc[species], i, j, k) * AirDensity; };
-}
-
 // µg/(m² s)
 tCellValue Removal(int species) { return ValueOf(RuzazeduSink[species]); }
 double NOxRemoval(int i, int j, int k) { return RuzazeduSink[SpNO](i, j, k) + RuzazeduSink[SpNO2](i, j, k); }
 
 // cm/s
 tCellValue DepositionVelocity(int species) {
-  return [removal = Removal(species), concentration = Concentration(species)](int i, int j, int k) {
+  return [removal = Removal(species), concentration = ConcentrationOf(species)](int i, int j, int k) {
     return removal(i, j, k) / (concentration(i, j, k) + MinValue) * 100;
   };
 }
@@ -97,7 +92,7 @@ void WriteRuzazeduSurfaceQDX(const std::string& name, const std::string& title, 
                   {{"z Topo (m)", ValueOf(TerrainHeight)},
                    {"Shadow Flag", [](int i, int j, int) { return ShadowFlag(i, j) == 1 ? 1 : 2; }},
                    {"T Surface (K)", OnSurface(ValueOf(PotTemp))},
-                   {"T Surface Diff. (K)", [](int i, int j, int) { return PotTemp(i, j, 0) - TSurfRef; }},
+                   {"T Surface Diff. (K)", SurfaceTemperatureDelta},
                    {"T Surface Change (K/h)", OnSurface(TemperatureChangeAtCell)},
                    {"q Surface (g/kg)", OnSurface(ValueOf(SpecHumField))},
                    {"uv above Surface (m/s)", AboveSurface(HorizontalWindSpeedAtCell)},
@@ -119,8 +114,8 @@ void WriteRuzazeduFacadeQDX(const std::string& name, const std::string& title, t
                 {{"Wall shading flag ()", InFront([](int i, int j, int k) { return DirectSW(i, j, k) != 0 ? 2 : 1; })},
                  {"Wall ruzazedu flag ()", WallFlag},
                  {"uvw in front of facade (m/s)", InFront(WindSpeedAtCell)},
-                 {"NO in front of facade (µg/m³)", InFront(Concentration(SpNO))},
-                 {"NO2 in front of facade (µg/m³)", InFront(Concentration(SpNO2))},
+                 {"NO in front of facade (µg/m³)", InFront(ConcentrationOf(SpNO))},
+                 {"NO2 in front of facade (µg/m³)", InFront(ConcentrationOf(SpNO2))},
                  {"NO flux (µg/m²s)", InFront(Removal(SpNO))},
                  {"NO2 flux (µg/m²s)", InFront(Removal(SpNO2))},
                  {"vd NO (cm/s)", InFront(DepositionVelocity(SpNO))},

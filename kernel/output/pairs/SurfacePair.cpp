@@ -47,7 +47,7 @@ std::vector<tQuantity> SurfaceQuantities() {
       {"Surface exposition (°)", Exposition},
       {"Shadow Flag ()", [](int i, int j, int) -> double { return ShadowFlag(i, j) == 1; }},
       {"T Surface (°C)", OnSurface(AirTemperatureAtCell)},
-      {"T Surface Diff. (K)", [](int i, int j, int) { return PotTemp(i, j, 0) - TSurfRef; }},
+      {"T Surface Diff. (K)", SurfaceTemperatureDelta},
       {"T Surface Change (K/h)", OnSurface(TemperatureChangeAtCell)},
       {"q Surface (g/kg)", OnSurface(ValueOf(SpecHumField))},
       {"uv above Surface (m/s)", AboveSurface(HorizontalWindSpeedAtCell)},

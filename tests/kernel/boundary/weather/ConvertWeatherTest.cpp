@@ -91,6 +91,8 @@ TEST_F(Converter, RefusalNamesInputAndReasonAndLeavesTheOutput) {
                {folder.Write("leap.try", TRYHeader + TRYLine(29, 2, 1)), "leap year"},
                {folder.Write("leap.mdx", ReplaceAll(MDXText(), "01.07.", "29.02.")), "29 February"},
                {folder.Write("wind.epw", EPWHeader + EPWLine({{Dir, "W"}})), "line 9: the wind direction"},
+               {folder.Write("celsius.csv", "header\n1.7.23,12:00:00,0,0,350,22,50,2,270,0"),
+                "must be in K, but that of 01.07. 12:00 is 22.0"},
                {folder.Write("hourly.csv", ReplaceAll(CSVText, "12:30", "13:00")), "30 minutes"}};
   folder.Write("forcing", "old");
   for (const auto& [path, reason] : cases) {

@@ -93,6 +93,16 @@ TEST_F(NetCDFOutput, OneFileGrowsByARecordAndIsReadableInBetween) {
     EXPECT_THAT(dump, HasSubstr(line));
 }
 
+TEST_F(NetCDFOutput, ARepeatedRegularOutputReplacesItsRecordButNoDump) {
+  Output(fsInitialisation);
+  for (const tSimFileState state : {fsPanicDump, fsNormal, fsNormal}) {
+    Output(state);
+    ModelDateTime -= std::chrono::hours(1);
+  }
+  EXPECT_THAT(Temperatures(Path()), ElementsAre(1, 2, 4));
+  EXPECT_EQ(NetCDFFile(Path(), NetCDFFile::ReadOnly).GetFloats(Global, "WindInflow").size(), 3u);
+}
+
 TEST_F(NetCDFOutput, AFileForEachTimeHasNoTimeAxis) {
   NetCDFAllInOneFile = false;
   AddTerrain({1, 1, 1, 1}, 2);

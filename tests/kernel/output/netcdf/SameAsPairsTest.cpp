@@ -162,7 +162,7 @@ class NetCDFAndPairs : public OutputWorld {
 
 TEST_F(NetCDFAndPairs, HoldTheSameNumbers) {
   WriteNetCDFAllData("One", "");
-  WriteNetCDFAllDataInOneFile("All", "");
+  WriteNetCDFAllDataInOneFile("All", "", fsNormal);
   ReleaseNetCDFWriter();
   std::set<std::string> notCompared;
   for (const tOutputVariable& entry : setupFullOutputVarList()) notCompared.insert(entry.variable.fName);
