@@ -121,11 +121,15 @@ int TDataXStorage::GetTagValueAsFloatMatrix(int occurrence, std::string_view tag
   matrix.Fill(defaultValue);
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   if (!found || found->kind != KeyedTag::Matrix) return -1;
+  DoubtMatrix(found, tag, found->DimI, found->DimJ, false);
   // A damaged size must not take all memory: only lines that are there may make a matrix larger than any sound one.
   const int lines = static_cast<int>(std::count(found->lines.begin(), found->lines.end(), '\n')) + 1;
   matrix.Resize(std::min(found->DimI, MaxLineValues), std::min(found->DimJ, std::max(lines, MaxLineValues)));
   matrix.Fill(defaultValue);
-  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) { matrix(i, line) = ReadFloat(value); });
+  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
+    if (_doubt) DoubtNumber(tag, value, false);
+    matrix(i, line) = ReadFloat(value);
+  });
   return 0;
 }
 

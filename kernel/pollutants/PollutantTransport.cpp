@@ -76,22 +76,12 @@ void CalcPollutantTransport(double dt, int s) {
       [=](double step) { ADI_mass(step, s); });
 }
 
-// What the host model of a nesting has of a species, as the mean of all borders.
-void TakeBackgroundFromNesting(int s, std::vector<double>& profile) {
-  UpdateNestingInflow();
-  std::fill(profile.begin(), profile.end(), 0);
-  const tNestTimeStep& step = NestStepNow;
-  for (const auto* border : {&step.fInflowFront, &step.fInflowRear, &step.fInflowLeft, &step.fInflowRight})
-    for (const tInflowProfile& column : *border)
-      for (int k = 0; k <= NZ; ++k) profile[k] += column.getPollutantValue(s, k) / (2.0 * (NX + NY));
-}
-
 }  // namespace
 
 void InitPollutantBoundaryProfile(int s) {
   std::vector<double>& profile = PollutantBoundaryProfile[s];
   if (ForcePollutants) std::fill_n(profile.begin(), NZ + 1, CurrentForcingStep->fBckPollutantAr[s]);
-  if (NestingActive && NestedSpecies[s]) TakeBackgroundFromNesting(s, profile);
+  if (NestingActive && NestedSpecies[s]) UpdateNestingInflow();  // fills the profile
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) std::copy_n(profile.begin(), NZ + 1, PollutantConc[s].Column(i, j));
   for (auto* fields : {&MassDeposed, &DepositionSpeed, &ReactionRate, &RuzazeduSink}) (*fields)[s].Fill(0);

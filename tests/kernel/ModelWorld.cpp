@@ -6,6 +6,7 @@
 #include "common/system/DateTime.h"
 #include "common/workspace/Installation.h"
 #include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/boundary/nesting/Nesting.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
@@ -109,6 +110,8 @@ void DarkenSky() {
 void SwitchOffForcing() {
   ForcingActive = ForceT = ForceQ = ForceWind = ForceRad = ForceClouds = ForcePrecip = ForcePollutants = false;
   Nudging = false;
+  NestRadiation = NestClouds = NestPollutants = false;
+  NestedSpecies = {};
 }
 
 template <class Body>

@@ -96,13 +96,6 @@ void SetNestedSides(const WindFields& wind, bool vertical) {
   }
 }
 
-void SetNestedPrediction(bool vertical) {
-  UpdateNestingForcing();
-  const WindFields predicted{UWind, VWind, WWind};
-  SetNestedTopAndBottom(predicted, vertical, NX, NY);
-  SetNestedSides(predicted, vertical);
-}
-
 // Whatever comes in at the border: no wind passes the walls of buildings that stand there.
 void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int lastI, int lastJ) {
   const auto close = [&](int i, int j) {
@@ -111,6 +104,16 @@ void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int
   };
   for (int j = 1; j <= lastJ; ++j) close(1, j), close(lastI, j);
   for (int i = 1; i <= lastI; ++i) close(i, 1), close(i, lastJ);
+}
+
+void SetNestedPrediction(bool vertical) {
+  UpdateNestingForcing();
+  const WindFields predicted{UWind, VWind, WWind};
+  SetNestedTopAndBottom(predicted, vertical, NX, NY);
+  SetNestedSides(predicted, vertical);
+  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
+  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
+  if (vertical) KeepWallsClosed(WWind, FaceOpenZ, NX, NY);
 }
 
 const std::vector<double>& Calm() {
@@ -152,6 +155,10 @@ void SetNestedBoundaryUVW() {
     for (int k = 1; k < NZ; ++k) UFace(NX + 1, j, k) = NestStepNow.fInflowRight[j - 1].getWindUValue(k);
   for (int i = 1; i <= NX; ++i)
     for (int k = 1; k < NZ; ++k) VFace(i, NY + 1, k) = NestStepNow.fInflowRear[i - 1].getWindVValue(k);
+  // The host knows nothing of the terrain and the buildings on the border.
+  for (const int lastI : {NX, NX + 1}) KeepWallsClosed(UFace, FaceOpenX, lastI, NY);
+  for (const int lastJ : {NY, NY + 1}) KeepWallsClosed(VFace, FaceOpenY, NX, lastJ);
+  KeepWallsClosed(WFace, FaceOpenZ, NX, NY);
 }
 
 void SetOutflowBoundaryU() {

@@ -8,6 +8,7 @@
 namespace quorvel {
 
 class tMetDataSource;
+class tNSTGuest;
 
 // The steps that cover a period, as indices.
 struct tStartEndIdx {
@@ -27,6 +28,10 @@ class tFOFile {
   // where two have the same time the better source wins, and of equals the new one. The second takes those with data.
   void LoadFromMetDataSource(const tMetDataSource& aMetDataSource);
   tMetDataSource ExportToMetDataSource() const;
+
+  // An empty year with the means of all borders of nesting data, half-hourly and on their own dates; see
+  // nesting/ForcingFromNesting.cpp. False, and nothing changes, unless they begin with a profile of three levels.
+  bool LoadFromNesting(const tNSTGuest& aNSTGuest);
 
   // The steps at the start and at the end of a period. An end without data takes those of the step before it.
   tStartEndIdx checkIfValidData(DateTime start, DateTime end);

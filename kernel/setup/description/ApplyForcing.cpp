@@ -10,6 +10,7 @@
 #include "kernel/model/Log.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/setup/description/SectionAppliers.h"
 
 namespace quorvel {
@@ -18,13 +19,26 @@ namespace {
 
 // The reference values of the run are those of the border where the wind enters first.
 void TakeInflowFromNesting() {
-  if (RegriddedNesting.fNestTimeStepList.empty()) return;
-  const tNestTimeStep& first = *RegriddedNesting.fNestTimeStepList.front();
+  const tNestTimeStep& first = RegriddedNesting.fNestTimeStepList.front();
   WindDir = first.fWindInflow;
-  const tInflowBorder border = first.getInflowBorder(WindDir, ModelRotation);
+  const tInflowBorder border = tNestTimeStep::getInflowBorder(first.fWindInflow, float(ModelRotation));
   Temp2500m = first.getTa2500m(border);
   SpecHum2500m = first.getQspec2500m(border);
   WindSpeed = first.getWind10m(border);
+}
+
+// The model clock has a year of its own. Data may lie in that one, as this model's results do, or in the real one.
+bool FitToPeriod(tNSTGuest& nesting) {
+  const auto coversRun = [&] {
+    return nesting.checkIfValidStartEndDate(ModelDateTime, ModelDateTime + std::chrono::hours(SimHours));
+  };
+  if (coversRun()) return true;
+  const std::string period =
+      DateTimeText(nesting.getNestingStartDateTime()) + " to " + DateTimeText(nesting.getNestingEndDateTime());
+  if (ModelYear != ClockYear) nesting.MoveByYears(ClockYear - ModelYear);
+  if (coversRun()) return true;
+  PostNestingError("The steps reach from " + period);
+  return false;
 }
 
 }  // namespace
@@ -66,20 +80,25 @@ bool ApplyFullFoSection(const tFullFoSection& section, const std::string& descri
 
 bool ApplyNestingSection(const tNestingSection& section, const std::string& descriptionFile) {
   const std::string path = FileOfProject(section.fFileName, descriptionFile);
-  tNSTGuest& nesting = GetNSTGuest();
+  const auto refuseFile = [&path] {
+    PostNestingError("The nesting file " + path + " seems to be corrupted.");
+    return false;
+  };
+  tNSTGuest& nesting = GetNSTGuest() = {};
   if (!(ExtensionOf(path) == ".nc" ? nesting.LoadFromNetCDFFile(path) : nesting.LoadFromFile(path)))
-    PostLogLine("** [NESTING]: The nesting file " + path + " seems to be corrupted. **", fStError);
-  if (!nesting.checkIfValidStartEndDate(ModelDateTime, ModelDateTime + std::chrono::hours(SimHours))) {
+    return refuseFile();
+  // A file without any step is of another kind, which the set-up tells.
+  if (!nesting.fNestTimeStepList.empty() && !FitToPeriod(nesting)) {
     PostErrorBlock({"ERROR: The simulation start/end time does not match the nesting steps!"});
     return false;
   }
 
-  NestingActive = true;
   NestRadiation = nesting.fDataOrigin == fQuorvel;
   NestClouds = !NestRadiation;
   std::copy(section.fSpecies.begin(), section.fSpecies.end(), NestedSpecies.begin() + 1);
   NestPollutants = std::find(section.fSpecies.begin(), section.fSpecies.end(), true) != section.fSpecies.end();
-  SetupNestingBoundary();
+  if (!SetupNestingBoundary()) return GridValid ? refuseFile() : false;
+  NestingActive = true;
   TakeInflowFromNesting();
   return true;
 }

@@ -5,6 +5,7 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -53,19 +54,15 @@ TEST(AirBorders, FollowWindAndBoundaryType) {
 TEST(AirBorders, NestingGivesEveryLevel) {
   EmptyWorld(8, 7, 6, 2);
   T1D.assign(T1D.size(), -1);
-  const auto border = [](int profiles, float T) {
-    tNestTimeStep::Border border(profiles);
-    for (tInflowProfile& profile : border) profile.fProfileData[fTa].assign(NZ + 1, T);
-    return border;
-  };
-  NestStepNow.fInflowFront = border(NX, 1), NestStepNow.fInflowRear = border(NX, 2);
-  NestStepNow.fInflowLeft = border(NY, 3), NestStepNow.fInflowRight = border(NY, 4);
+  NestIn(HostData(fQuorvel, NX, NY, {0, 100}, {0, 60}, [](const HostPlace& at, tInflowProfile& profile) {
+    profile.setTValue(at.level, 291.f + float(at.border));
+  }));
   SetBordersFromNesting(PotTemp, &tInflowProfile::getTValue, T1D);
   for (int k = 0; k < NZ; ++k) {
-    EXPECT_EQ(PotTemp(4, 1, k), 1);
-    EXPECT_EQ(PotTemp(4, 7, k), 2);
-    EXPECT_EQ(PotTemp(1, 1, k), 3);
-    EXPECT_EQ(PotTemp(8, 7, k), 4);
+    EXPECT_EQ(PotTemp(4, 1, k), 291);
+    EXPECT_EQ(PotTemp(4, 7, k), 292);
+    EXPECT_EQ(PotTemp(1, 1, k), 293);
+    EXPECT_EQ(PotTemp(8, 7, k), 294);
   }
   EXPECT_EQ(PotTemp(1, 1, NZ), -1);
 }

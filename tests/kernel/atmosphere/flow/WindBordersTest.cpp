@@ -6,6 +6,7 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -78,18 +79,16 @@ TEST(WindBorders, BuildingAtTheBorder) {
 // The nested wind reaches the outermost faces too, and none of it blows through the ground.
 TEST(WindBorders, NestedWind) {
   NumberedWind(1, 1);
-  tInflowProfile profile;
-  for (const auto& [quantity, value] : {std::pair{fWindU, 1.f}, {fWindV, 2.f}, {fWindW, 3.f}})
-    profile.fProfileData[quantity].assign(NZ + 1, value);
-  NestStepNow.fInflowFront = NestStepNow.fInflowRear = tNestTimeStep::Border(NX, profile);
-  NestStepNow.fInflowLeft = NestStepNow.fInflowRight = tNestTimeStep::Border(NY, profile);
+  NestIn(HostData(fQuorvel, NX, NY, {0, 100}, {0, 60}, [](const HostPlace& at, tInflowProfile& profile) {
+    profile.setWindUValue(at.level, at.border == fLeft ? 7 : 1);
+    profile.setWindVValue(at.level, 2), profile.setWindWValue(at.level, 3);
+  }));
   SetNestedBoundaryUVW();
   EXPECT_EQ(UFace(NX + 1, 3, 2), 1);
   EXPECT_EQ(VFace(3, NY + 1, 2), 2);
   EXPECT_EQ(WFace(1, 3, 2), 3);
   EXPECT_EQ(WFace(1, 3, 1), 0);
   EXPECT_EQ(UFace(3, 3, NZ), 7);
-  NestingActive = true;
   SetLateralBoundaryW();
   EXPECT_EQ(WWind(NX, 3, 2), 3);
   EXPECT_EQ(WWind(NX, 3, 1), 0);

@@ -121,7 +121,7 @@ TEST_F(ApplyDescription, WhatPreventsARun) {
   file.fFullFoSection.reset();
   file.fNestingSection.emplace().fFileName = "missing.nst";
   EXPECT_FALSE(Apply());
-  EXPECT_THAT(log, HasSubstr("ERROR: The simulation start/end time does not match the nesting steps!"));
+  EXPECT_THAT(log, HasSubstr("The nesting file " + folder / "missing.nst seems to be corrupted. **"));
 }
 
 // The last kind of forcing counts, and it decides on the boundaries.
