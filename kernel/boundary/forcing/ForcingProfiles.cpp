@@ -1,5 +1,6 @@
 #include "kernel/boundary/forcing/ForcingProfiles.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -13,6 +14,7 @@ namespace {
 
 constexpr double HighestLevel = 2500;   // above it the value at the top holds, m
 constexpr double TemperatureZ0 = 1e-3;  // m
+constexpr double ScreenHeight = 2;      // where weather stations measure temperature and humidity, m
 
 // Weight of the upper level for the height z between two levels.
 double UpperWeight(double z, double lower, double upper, tInterpolMethod method) {
@@ -49,6 +51,19 @@ void ApplySurfaceLogProfile(const tImpulse& forcing, TArray2DFloat& profile, tIm
     profile(row, k) = float(atGround + (above - atGround) * LogLawRatio(ZLevel[k], lowest, z0));
 }
 
+// A weather year gives its lowest level the height of the wind's mast, but its humidity was measured in the screen. A
+// straight line from the moist ground up to that level would give people in a desert the air of a meadow.
+void ApplyScreenHumidity(const tImpulse& forcing, TArray2DFloat& profile) {
+  const double lowest = forcing.getHeight(1);
+  if ((forcing.fDataSource != fEPW && forcing.fDataSource != fTRY) || lowest <= ScreenHeight) return;
+  const float atGround = forcing.fProfileData(tImpulse::SpecHumidity, 0);
+  const float measured = forcing.fProfileData(tImpulse::SpecHumidity, 1);
+  for (int k = 1; k <= NZ1D && ZLevel[k] <= lowest; ++k) {
+    const double share = LogLawRatio(std::min(ZLevel[k], ScreenHeight), ScreenHeight, TemperatureZ0);
+    profile(tImpulse::SpecHumidity, k) = float(atGround + (measured - atGround) * share);
+  }
+}
+
 TArray2DFloat OnModelLevels(const tImpulse& step, tInterpolMethod method) {
   TArray2DFloat profile(tImpulse::ProfileRows, NZ1D + 1);
   for (int k = 0; k <= NZ1D; ++k) {
@@ -59,6 +74,7 @@ TArray2DFloat OnModelLevels(const tImpulse& step, tInterpolMethod method) {
   ApplySurfaceLogProfile(step, profile, tImpulse::PotentialT, TemperatureZ0);
   ApplySurfaceLogProfile(step, profile, tImpulse::WindU, RoughnessLength);
   ApplySurfaceLogProfile(step, profile, tImpulse::WindV, RoughnessLength);
+  ApplyScreenHumidity(step, profile);
   return profile;
 }
 

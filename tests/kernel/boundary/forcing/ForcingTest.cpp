@@ -228,6 +228,26 @@ TEST_F(Forcing, MethodsOfInterpolation) {
   }
 }
 
+// Dry air over moist ground, with the lowest level at 10 m.
+TEST_F(Forcing, HumidityOfAWeatherYearHoldsDownToTheScreen) {
+  const auto shareOfGround = [&](tDataSrc origin, double z) {
+    StartAt(noon);
+    for (tImpulse& step : ForcingFile.fTimesteps) {
+      step.fDataSource = origin;
+      step.fProfileData(tImpulse::Height, 1) = 10, step.fProfileData(tImpulse::Height, 2) = 50;
+      step.fProfileData(tImpulse::SpecHumidity, 1) = 1.5;
+    }
+    EXPECT_TRUE(Setup(Yes, Yes, No, No, No)) << log;
+    const TArray2DFloat& profile = CurrentForcingStep->fProfileData;
+    return (profile(tImpulse::SpecHumidity, LevelBelow(z)) - 1.5) / (profile(tImpulse::SpecHumidity, 0) - 1.5);
+  };
+  for (const tDataSrc year : {fEPW, fTRY}) {
+    EXPECT_NEAR(shareOfGround(year, 1), 0.09, 0.01);
+    EXPECT_NEAR(shareOfGround(year, 3), 0, 1e-6);
+  }
+  EXPECT_NEAR(shareOfGround(fMeasured, 3), 0.7, 1e-6);
+}
+
 // Below the lowest level of the forcing the profile follows the logarithmic law; the ground gives what it evaporates.
 TEST_F(Forcing, NearTheGround) {
   for (tImpulse& step : ForcingFile.fTimesteps) {
