@@ -3,6 +3,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Conversions.h"
 #include "viewer/base/MainWindowPort.h"
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/scene3d/Scene3D.h"
 #include "viewer/shell/animation/MovieMakerDialog.h"
 #include "viewer/shell/animation/Playback.h"
@@ -112,6 +113,7 @@ void TfrmMapsAndScenes::ReplaceScene() {
 
 void TfrmMapsAndScenes::DeleteScene() {
   AnimationScript.RemovePosition(Selected());
+  MapChanged = true;
   WritePositionList();
 }
 

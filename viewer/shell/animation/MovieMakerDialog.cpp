@@ -41,6 +41,7 @@ TfrmMoviemaker::TfrmMoviemaker(FrameProgress progress)
     form_.Fill();
   };
   auto& file = form_.FileName("ed_outfilename", outputFile_, {FilePrompt::Save, "Select movie filename..."});
+  file.control->setMinimumWidth(48 * fontMetrics().averageCharWidth());
   connect(file.As<QLineEdit>(), &QLineEdit::editingFinished, &form_, form_.OnUpdate);  // not under the user's fingers
 
   controls_ = Lines(

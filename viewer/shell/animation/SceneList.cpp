@@ -35,6 +35,7 @@ void Add3DPosition(float time, const std::string& name) {
   TCameraPosition camera = Scene().Maplayout3D.Camera.GlobalPosition();
   camera.ViewerPosx = camera.ViewerPosy = 0;
   AnimationScript.AddPosition(time, {camera, Scene().Datalayer3D.Settings, time, name, MakeSceneThumbnail()});
+  MapChanged = true;  // the path is saved with the map
 }
 
 void MakeSceneThumbnails() {
@@ -64,7 +65,9 @@ bool SaveAnimationAs() {
   const auto file = User().ChooseFile({FilePrompt::Save, "Save scene list/ animation", AnimationFilter, ".anix",
                                        AnimationScript.name.empty() ? MapsDir : AnimationScript.name});
   if (!file || file->empty()) return false;
-  AnimationScript.saveanimation(WithExtension(*file, ".anix"));
+  const std::string target = WithExtension(*file, ".anix");
+  if (!MayWriteInstead(*file, target)) return false;
+  AnimationScript.saveanimation(target);
   return true;
 }
 
