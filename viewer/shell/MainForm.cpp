@@ -91,6 +91,7 @@ void TQuor_mainform::MakeDocks() {
   tab->setShape(QTabBar::RoundedEast);
   tab->setDrawBase(false);
   tab->addTab("DataNavigator");
+  tab->setStatusTip("Opens the results of a simulation and extracts maps from them");
   connect(tab, &QTabBar::tabBarClicked, [this] { ShowDataNavigator(); });
   auto* edge = new QToolBar;
   edge->setMovable(false);
@@ -115,11 +116,11 @@ void TQuor_mainform::ShowMapsAndScenes() {
 }
 
 void TQuor_mainform::btReorgWindowsClick() {
-  for (const auto& [dock, side] :
-       {std::pair(dockLeft, Qt::LeftDockWidgetArea), std::pair(dockRight, Qt::RightDockWidgetArea)}) {
+  for (QDockWidget* dock : {dockLeft, dockRight, dockScenes}) {
     dock->setFloating(false);
-    addDockWidget(side, dock);
+    addDockWidget(dock == dockLeft ? Qt::LeftDockWidgetArea : Qt::RightDockWidgetArea, dock);
   }
+  tabifyDockWidget(dockRight, dockScenes);
   dockRight->hide();
   dockLeft->show();
   BuildMapTree();
@@ -132,6 +133,7 @@ void TQuor_mainform::ShowGridPopup(QPoint position) {
   auto* edit = Command("mnItem_EditGrid", cursor_.EditCaption().c_str(), "pencil", [this] { GoEditing(); });
   edit->setEnabled(!cursor_.EditingGrid);
   const auto cut = [this](auto way) {
+    cursor_.Gonoediting();  // the cells get other numbers
     way();
     CopySettingstoGUI();
     Redrawmap();
@@ -158,7 +160,8 @@ void TQuor_mainform::GoEditing() {
 }
 
 bool TQuor_mainform::event(QEvent* event) {
-  if (event->type() == QEvent::ScreenChangeInternal && MapBitmap.devicePixelRatio() != devicePixelRatioF()) Redrawmap();
+  if (event->type() == QEvent::ScreenChangeInternal && MapBitmap.devicePixelRatio() != devicePixelRatioF())
+    Attempt([this] { Redrawmap(); });
   if (event->type() != QEvent::StatusTip) return QMainWindow::event(event);
   status_->showhint(static_cast<QStatusTipEvent*>(event)->tip());
   return true;

@@ -53,6 +53,7 @@ void TQuor_mainform::setzoom(float newzoom) {
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
   Attempt([this] { LoadSpecialsOfExtraction(map_.Speciallayer.legend); });
   DisplayNewlyLoadedMap(rebuildScenes);
+  if (const std::string hint = HiddenLayersHint(map_); !hint.empty()) SetStatus(hint, wmShowHint);
 }
 
 void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {
@@ -117,7 +118,11 @@ void TQuor_mainform::ExploreGrid(int i, int j, int k, int kind) {
   simulationTab_->UpdateLiveConnectionButton();  // the explorer has checked the link
 }
 
-bool TQuor_mainform::CutMapToWindow() { return !map_.is3DMode && TdlgCut2window::execute(); }
+bool TQuor_mainform::CutMapToWindow() {
+  cursor_.Gonoediting();  // the cells get other numbers
+  return !map_.is3DMode && TdlgCut2window::execute();
+}
+
 void TQuor_mainform::ShowIsoSurfaceHistogram() { Tool<TfrmHistogram>().BuildLayerHistogram(lcIsoSurface); }
 
 std::optional<std::string> TQuor_mainform::ChoosePalette(const std::string& presentFile) {

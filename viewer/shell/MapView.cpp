@@ -2,25 +2,61 @@
 
 #include "viewer/base/MapBitmap.h"
 #include "viewer/shell/MapPicture.h"
-#include "windows/Layout.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
+namespace {
+
+constexpr int DeskMargin = 8;
+
+// The strip of the desk around the page, with the page's shadow on it.
+class Desk : public QWidget {
+  void paintEvent(QPaintEvent*) override {
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor(0, 0, 0, 6));
+    for (int inset = 3; inset < DeskMargin; ++inset)  // each layer darkens those below it
+      painter.drawRoundedRect(rect().adjusted(inset, inset + 2, -inset, 2 - inset), DeskMargin - inset,
+                              DeskMargin - inset);
+  }
+};
+
+// Of the whole length, the share that lies before the middle of the view.
+double Middle(const QScrollBar& bar) { return (bar.value() + bar.pageStep() / 2.0) / (bar.maximum() + bar.pageStep()); }
+
+void SetMiddle(QScrollBar& bar, double share) {
+  bar.setValue(qRound(share * (bar.maximum() + bar.pageStep()) - bar.pageStep() / 2.0));
+}
+
+}  // namespace
 
 MapView::MapView(MapCursor& cursor) : cursor_(cursor) {
   WithRole("desk", Named("ScrollBox1", this));
   setAlignment(Qt::AlignCenter);
   setBackgroundRole(QPalette::Dark);
-  auto* page = Named("screenimage", new QWidget);
-  page->setMouseTracking(true);
-  page->setAttribute(Qt::WA_OpaquePaintEvent);
-  setWidget(page);  // which makes this its event filter
+  setWidget(new Desk);
+  screenimage->setParent(widget());
+  screenimage->setGeometry(QRect(QPoint(DeskMargin, DeskMargin), QSize()));
+  screenimage->setMouseTracking(true);
+  screenimage->setAttribute(Qt::WA_OpaquePaintEvent);
+  screenimage->installEventFilter(this);
 }
 
 void MapView::screenimagePaint() {
-  Page()->setFixedSize(MapPictureSize());
+  if (Page()->size() != MapPictureSize()) ResizePage();
   Page()->update();
   ShowCursor();
+}
+
+// What is in the middle of the view stays there.
+void MapView::ResizePage() {
+  const double across = Middle(*horizontalScrollBar()), down = Middle(*verticalScrollBar());
+  Page()->resize(MapPictureSize());
+  widget()->setFixedSize(MapPictureSize() + 2 * QSize(DeskMargin, DeskMargin));
+  if (!isVisible()) return;
+  SetMiddle(*horizontalScrollBar(), across);
+  SetMiddle(*verticalScrollBar(), down);
 }
 
 bool MapView::eventFilter(QObject* watched, QEvent* event) {

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "viewer/shell/MapCursor.h"
+#include "windows/Layout.h"
 
 namespace quorvel {
 
@@ -14,7 +15,7 @@ class MapView : public QScrollArea {
   explicit MapView(MapCursor& cursor);
 
   void screenimagePaint();  // after MapBitmap has changed
-  QWidget* Page() const { return widget(); }
+  QWidget* Page() const { return screenimage; }
 
   bool ShowCursorRect = false;
   std::function<void()> OnCursorChange = [] {};
@@ -23,12 +24,14 @@ class MapView : public QScrollArea {
  private:
   bool eventFilter(QObject* watched, QEvent* event) override;
   void wheelEvent(QWheelEvent* event) override { event->accept(); }  // the wheel is for moving through scenes
+  void ResizePage();
   void PaintPage(const QRect& area);
   void screenimageMouseMove(const QMouseEvent& event);
   void screenimageMouseDown(const QMouseEvent& event);
   void ShowCursor();
 
   MapCursor& cursor_;
+  QWidget* screenimage = Named("screenimage", new QWidget);
   QRect cursorRect_;  // in pixels; empty while none is shown
 };
 

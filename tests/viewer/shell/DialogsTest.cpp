@@ -1,6 +1,7 @@
 #include "tests/viewer/shell/ViewerFixture.h"
 #include "viewer/base/ViewerSettings.h"
 #include "viewer/scene3d/render/SceneView.h"
+#include "viewer/shell/dialogs/TipsWindow.h"
 
 namespace quorvel {
 namespace {
@@ -55,6 +56,14 @@ TEST_F(Viewer, TheHelpWindowHandsItsAddressToTheBrowser) {
   Run("btOpenInBrowser");
   EXPECT_EQ(silentUser.Opened.at(0), "https://example.org/help");
   EXPECT_EQ(silentUser.Seen.size(), 1u);
+}
+
+TEST_F(Viewer, TheTipsWindowStandsAboveTheLowerEdge) {
+  auto& tips = window->Tool<Tassistent>();
+  EXPECT_EQ(tips.y() + tips.height() + 10, window->geometry().y() + window->height());
+  tips.Show();
+  tips.HideTip();
+  EXPECT_FALSE(tips.isVisible());
 }
 
 }  // namespace

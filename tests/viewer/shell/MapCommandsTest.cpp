@@ -129,6 +129,29 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   EXPECT_EQ(extracted(), 3);
 }
 
+TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
+  GlobalMap->Vectorlayer.Data2(1, 1) = GlobalMap->Contourlayer.Data(1, 1) = 2;
+  GlobalMap->Contourlayer.Visible = true;
+  window->DisplayExtractedMap(false);
+  EXPECT_EQ(Text("statusText"), "The map holds more data than it shows: tick \"Vector Settings\" in the MapControl.");
+}
+
+TEST_F(Viewer, ZoomingKeepsTheMiddleOfTheView) {
+  window->resize(1000, 700);
+  window->setzoom(2);
+  QApplication::processEvents();
+  auto& view = Get<QScrollArea>("ScrollBox1");
+  const auto middle = [&] {
+    return Get<QWidget>("screenimage")
+               .mapFrom(&*window, view.viewport()->mapTo(&*window, view.viewport()->rect().center())) *
+           ZoomFactor;
+  };
+  view.horizontalScrollBar()->setValue(400);
+  const QPoint before = middle();
+  window->setzoom(1);
+  EXPECT_LT((middle() - before).manhattanLength(), 20);
+}
+
 TEST_F(Viewer, AStatusLetsNoOtherWorkBegin) {
   bool interrupted = false;
   QTimer::singleShot(0, &*window, [&] { interrupted = true; });

@@ -13,12 +13,12 @@ TEST_F(Viewer, TheRibbonCalculatesAndShowsTheDistribution) {
   EXPECT_TRUE(Text("l_set1").starts_with("Number of data: 200\nMinimum: 7.00")) << Text("l_set1");
 }
 
-TEST_F(Viewer, AnImportThatIsCancelledLeavesTheMap) {
-  const TMapRect shown = GlobalMap->Maplayout.PlotArea = {1, 1, 4, 4};
+TEST_F(Viewer, AnImportResetsTheDisplayAreaEvenWhenCancelled) {
+  GlobalMap->Maplayout.PlotArea = {1, 1, 4, 4};
   InNextDialog([] {}, QDialogButtonBox::Cancel);
   Run("bt_Importdata");
-  EXPECT_EQ(GlobalMap->Maplayout.PlotArea, shown);
-  EXPECT_FALSE(MapChanged);
+  EXPECT_EQ(GlobalMap->Maplayout.PlotArea, (TMapRect{0, 0, 9, 19}));
+  EXPECT_TRUE(MapChanged);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "viewer/scene3d/Viewport3D.h"
 
@@ -8,16 +9,11 @@ namespace quorvel {
 
 // One axis of a box of cells, in a grid whose last cell on that axis is `last`.
 struct CellRange {
+  static constexpr std::array Lower{&TViewport3D::x1, &TViewport3D::y1, &TViewport3D::z1};
+  static constexpr std::array Upper{&TViewport3D::x2, &TViewport3D::y2, &TViewport3D::z2};
+
   CellRange(TViewport3D& box, const TViewport3D& grid, int axis)
-      : lower(axis == 0   ? box.x1
-              : axis == 1 ? box.y1
-                          : box.z1),
-        upper(axis == 0   ? box.x2
-              : axis == 1 ? box.y2
-                          : box.z2),
-        last(std::max(0, axis == 0   ? grid.x2
-                         : axis == 1 ? grid.y2
-                                     : grid.z2)) {}
+      : lower(box.*Lower[axis]), upper(box.*Upper[axis]), last(std::max(0, grid.*Upper[axis])) {}
 
   void Correct() { Set(lower, upper); }
   void Whole() { Set(0, last); }

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int ZoomSteps = 20;
 constexpr float ZoomRange = 5;
-constexpr int TreeHeight = 10 * 22 + 2;
 
 // The last position would give the factor 0.
 float ZoomAt(int position) { return (ZoomSteps - std::min(position, ZoomSteps - 1)) * ZoomRange / ZoomSteps; }
@@ -25,15 +24,17 @@ TfrmMapControl::TfrmMapControl(TVistrelMap& map) : MapEditor(map) {
     for (const Item& page : pages(*this)) pc_mapControl->addWidget(page.widget);
 
   auto* update = Button(Command("btUpdate", "Update", "arrow-repeat", [this] { RefreshAllData(); }));
-  auto* frame =
-      Column({Stack({Row({update, WithRole("note", "Right click selects/deselects ")}), ZoomPanel()}), TreePanel()});
-  frame->layout()->setContentsMargins(12, 0, 12, 0);
-  frame->layout()->setSpacing(6);
+  auto* tools = Stack({Row({update, WithRole("note", "Right click selects/deselects ")}), ZoomPanel()});
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins({});
   layout->setSpacing(0);
-  layout->addWidget(frame);
-  layout->addWidget(pc_mapControl, 1);
+  for (QWidget* panel : {tools, TreePanel()}) {
+    panel->layout()->setContentsMargins(12, 0, 12, panel == tools ? 6 : 0);
+    layout->addWidget(panel);
+  }
+  // Tree and pages share the height, unless the tree is folded away.
+  pc_mapControl->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
+  layout->addWidget(pc_mapControl);
 
   Copy3DSettingstoGUI();
   CopySettingstoGUI();
@@ -44,6 +45,7 @@ QWidget* TfrmMapControl::ZoomPanel() {
   auto* slider = Named("tb_zoom", new QSlider(Qt::Horizontal));
   slider->setRange(1, ZoomSteps);
   slider->setPageStep(1);
+  slider->setToolTip("Zoom");
   connect(slider, &QSlider::valueChanged, [this](int position) {
     if (ControlsReady) Attempt([&] { MainWindow().setzoom(ZoomAt(position)); });
   });
@@ -60,8 +62,7 @@ QWidget* TfrmMapControl::TreePanel() {
   tv_map->setHeaderHidden(true);
   tv_map->setRootIsDecorated(false);
   tv_map->setIndentation(16);
-  tv_map->setUniformRowHeights(true);
-  tv_map->setFixedHeight(TreeHeight);
+  tv_map->ensurePolished();  // or the first tree measures its lines before the theme has given them their height
   tv_map->setContextMenuPolicy(Qt::CustomContextMenu);
   connect(tv_map, &QTreeWidget::itemSelectionChanged, this, &TfrmMapControl::ShowPageForSelectedNode);
   connect(tv_map, &QTreeWidget::customContextMenuRequested,

@@ -1,11 +1,13 @@
 #include "viewer/shell/mapcontrol/MapTree.h"
 
+#include <algorithm>
+
 namespace quorvel {
 namespace {
 
 std::vector<MapTreeNode> NodesOf2DMap(TVistrelMap& map) {
   return {{2, "Map display window", "ts_mapWindow", "crop"},
-          {2, "Axis", "ts_axis", "rulers"},
+          {2, "Axis", "ts_axis", "bounding-box-circles"},
           {2, "Arrows", "ts_Arrows", "compass"},
           {2, "Graphic overlay", "ts_Metafile", nullptr, &map.WMFlayer.Visible},
           {1, "Datalayer", "ts_DatalayerIntro", "layers"},
@@ -56,6 +58,24 @@ std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map) {
   const auto layers = map.is3DMode ? NodesOf3DMap(map) : NodesOf2DMap(map);
   nodes.insert(nodes.end(), layers.begin(), layers.end());
   return nodes;
+}
+
+std::string HiddenLayersHint(TVistrelMap& map) {
+  std::string captions;
+  const auto nodes = MapTreeNodes(map);
+  const auto mention = [&](const auto& layer) {
+    const auto node = std::ranges::find(nodes, &layer.Visible, &MapTreeNode::visible);
+    if (node == nodes.end() || layer.Visible || !layer.hasData()) return;
+    captions += (captions.empty() ? "\"" : ", \"") + std::string(node->caption) + "\"";
+  };
+  mention(map.Datalayer);
+  mention(map.Vectorlayer);
+  mention(map.Contourlayer);
+  mention(map.Symbollayer);
+  mention(map.Datalayer3D);
+  mention(map.IsoSurfaceLayer3D);
+  mention(map.FacadeLayer3D);
+  return captions.empty() ? "" : "The map holds more data than it shows: tick " + captions + " in the MapControl.";
 }
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "viewer/document/VistrelMap.h"
@@ -17,5 +18,8 @@ struct MapTreeNode {
 
 // The nodes of a 2D or a 3D map, from top to bottom.
 std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map);
+
+// Names the nodes whose layers hold data but are switched off, as an extraction may leave them. Empty without any.
+std::string HiddenLayersHint(TVistrelMap& map);
 
 }  // namespace quorvel

@@ -18,8 +18,10 @@ void NormalizeData() {
   if (Tnorm2ddlg::Execute()) MainWindow().Redrawmap();
 }
 
+// Whatever the dialog has done, the whole grid is shown afterwards with a fitted legend.
 void ImportData() {
-  if (!TGetDataDlg::Execute()) return;
+  MainWindow().CopyGUItoSettings();  // or what is typed there would be lost below
+  TGetDataDlg::Execute();
   TMapLayout& layout = GlobalMap->Maplayout;
   GlobalMap->Datalayer.Legend.autoscale = true;
   layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1);

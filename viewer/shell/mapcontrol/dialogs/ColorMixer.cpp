@@ -164,7 +164,11 @@ void ColorMixer::OpenPalette() {
 void ColorMixer::SavePalette() {
   // A map from elsewhere names its palette in a folder that is not here.
   const bool hasFolder = Palette.name.starts_with('/') && FolderExists(FolderOf(Palette.name));
-  const std::string file = hasFolder ? Palette.name : myBaseDir + "/palettes/" + FileNameOf(PathFromText(Palette.name));
+  WritePalette(hasFolder ? Palette.name : myBaseDir + "/palettes/" + FileNameOf(PathFromText(Palette.name)));
+}
+
+// The palette takes the file's name only once it is written.
+void ColorMixer::WritePalette(const std::string& file) {
   Palette.Remark = Title;
   Palette.WritePalettetoXFile(AsCOLX(file), "VISTERL ColorEdit V4");
   Palette.name = AsCOLX(file);
@@ -177,8 +181,7 @@ void ColorMixer::SavePaletteAs() {
                                        .extension = "COLX",
                                        .start = myBaseDir + "/palettes/NewPalette.colx"});
   if (!file || !MayWriteInstead(*file, AsCOLX(*file))) return;
-  Palette.name = *file;
-  SavePalette();
+  WritePalette(*file);
 }
 
 void ColorMixer::ChooseCollection() {

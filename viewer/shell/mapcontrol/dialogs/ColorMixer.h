@@ -56,6 +56,7 @@ class ColorMixer {
 
  private:
   TPalentry ColorAt(ColorPlace place) const;
+  void WritePalette(const std::string& file);
   void PutIntoSets(int index, const TPalentry& color);
   bool PutIntoCollection(int index, const TPalentry& color);
 

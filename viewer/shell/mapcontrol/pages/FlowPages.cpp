@@ -46,11 +46,14 @@ QWidget* ParticleArea(Form& form, TParticlelayer3D& layer) {
 // The 3D panel's timer runs while the layer's animation does.
 Items ParticleButtons(MapEditor& editor) {
   TParticlelayer3D& layer = editor.Map.Particle3D;
-  const auto running = [&editor](std::function<void()> work) {
-    return [&editor, work] { editor.ChangeIf([&] { return work(), false; }); };  // nothing that a map file holds
-  };
-  auto* start = Command("btStartParticle3D", "Start", "play", running([&] { layer.InitAnimation(); }));
-  auto* pause = Command("btPauseResumeParticle3D", "Pause", "pause", running([&] { layer.AnimationRunning = false; }));
+  auto* start = editor.ChangingIf("btStartParticle3D", "Start", "play", [&] {
+    layer.InitAnimation();
+    return false;  // nothing that a map file holds
+  });
+  auto* pause = editor.ChangingIf("btPauseResumeParticle3D", "Pause", "pause", [&] {
+    layer.AnimationRunning = false;
+    return false;
+  });
   editor.Settings3D.BeforeFill.push_back([&layer, pause] { pause->setEnabled(layer.AnimationRunning); });
   return {Button(start), Button(pause)};
 }

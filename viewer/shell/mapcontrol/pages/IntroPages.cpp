@@ -10,8 +10,6 @@ constexpr std::string_view NoDescription = "<No description given>";
 constexpr struct {
   const char *name, *heading, *icon, *text;
 } Introductions[] = {
-    {"ts_welcome", "Welcome to VISTREL!", "map",
-     "Select a category from the list above to manage map layers and map properties."},
     {"ts_DatalayerIntro", "Datalayer ", "layers",
      "Shows one quantity, such as the air temperature, by the colour of each cell. Its legend turns values into "
      "colours."},
@@ -48,6 +46,16 @@ void SetDescription(TVistrelMap& map, std::string_view text) {
                 "There is a maximum of 100 lines in the map description text!\nText will be truncated!");
 }
 
+QWidget* WelcomePage() {
+  return SettingsPage(
+      "ts_welcome", "Welcome to VISTREL!",
+      {Lines({{Note("Select a category from the list above to manage map layers and map properties.")}}),
+       RollOut("From results to a map",
+               {{"1. Open the DataNavigator at the right edge and select a result file."},
+                {"2. On its page \"2D Map\" or \"3D Map\", choose the variables and extract them."},
+                {"3. Tick the layers that you want to see in the list above, and size the page with the slider."}})});
+}
+
 QWidget* DescriptionPage(MapEditor& editor) {
   TVistrelMap& map = editor.Map;
   const Setting<std::string> description([&] { return DescriptionText(map); },
@@ -60,7 +68,7 @@ QWidget* DescriptionPage(MapEditor& editor) {
 }  // namespace
 
 Items IntroPages(MapEditor& editor) {
-  Items pages{DescriptionPage(editor)};
+  Items pages{WelcomePage(), DescriptionPage(editor)};
   for (const auto& [name, heading, icon, text] : Introductions)
     pages.push_back(SettingsPage(name, heading, {Lines({{Picture(icon, 48)}, {Note(text)}})}));
   return pages;

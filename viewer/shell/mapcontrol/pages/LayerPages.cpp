@@ -53,7 +53,7 @@ Items ParticleAnimation(MapEditor& editor) {
     if (!map.Particlelayer.ParticleInited || map.is3DMode) return run->setChecked(false);
     if (QApplication::activeModalWidget() || QApplication::overrideCursor()) return;  // other work is changing the map
     map.Particlelayer.ParticleAnimationMode = 1;
-    MainWindow().Redrawmap();
+    if (!Attempt([] { MainWindow().Redrawmap(); })) run->setChecked(false);
   });
   auto* init = Command("bt_Init2DParticles", "Initialize", "stars", [&editor, &map, run] {
     const bool hasFlow = map.Vectorlayer.hasData();

@@ -14,7 +14,7 @@ QCheckBox* StereoSwitch(const TVistrelMap& map) {
   auto* box = Named("stereo_cb", new QCheckBox("Activate stereoscopic view\n(red-cyan anaglyphs)"));
   QObject::connect(box, &QCheckBox::toggled, [&map](bool on) {
     StereoView3D = on;
-    if (map.is3DMode) Render3DView();
+    if (map.is3DMode) Attempt([] { Render3DView(); });
   });
   return box;
 }
