@@ -57,6 +57,7 @@ std::string Area(bool tree, bool terrain) {
             {tree ? "3Dplants" : "unused", Tags({{"rootcell_i", "4"}, {"rootcell_j", "5"}, {"plantID", "YOUNG0"}})},
             {"Receptors", Tags({{"name", "A"}, {"cell_i", "3"}, {"cell_j", "2"}})},
             {"soils2D", Matrix("ID_soilprofile", [](int, int) { return "000000"; })},
+            {"sources2D", Matrix("ID_sources", [](int, int j) { return j == 0 ? "ROAD02" : ""; })},
             {"dem", Matrix("terrainheight", [=](int i, int) { return terrain && i >= 5 ? "2" : "0"; })}}));
 }
 
@@ -68,13 +69,18 @@ class KernelResults : public ViewerTest {
     fs::copy(BuiltProgram("Quorvel4"), *root / "win64/Quorvel4");
     fs::copy(ShippedData("sys.basedata/database.qdb"), *root / "sys.basedata");
     root->Write("ws/p/project.infox", KeyedFile("project", Tags({{"project_description", Tags({{"name", "P"}})}})));
+    const std::string viewSphere = Tags({{"IVSHeightAngle_HiRes", "30"},
+                                         {"IVSAziAngle_HiRes", "30"},
+                                         {"IVSHeightAngle_LoRes", "30"},
+                                         {"IVSAziAngle_LoRes", "30"}});
+    Simulate("All", Area(true, false), Tags({{"Boughway", ""}, {"RadScheme", viewSphere}}));
     Simulate("Tree", Area(true, false));
     Simulate("Bare", Area(false, false));
     Simulate("Hill", Area(false, true));
   }
   static void TearDownTestSuite() { root.reset(); }
 
-  static void Simulate(const std::string& name, const std::string& area) {
+  static void Simulate(const std::string& name, const std::string& area, const std::string& further = "") {
     root->Write("ws/p/" + name + ".INX", area);
     const std::string main = Tags({{"simName", name},
                                    {"INXFile", name + ".INX"},
@@ -88,7 +94,8 @@ class KernelResults : public ViewerTest {
                 KeyedFile("VOZO", Tags({{"mainData", main},
                                         {"OutputSettings", output},
                                         {"Sources", Tags({{"userPolluName", "Dust"}, {"userPolluType", "1"}})},
-                                        {"Parallel", Tags({{"CPUdemand", "CPU=1"}})}})));
+                                        {"Parallel", Tags({{"CPUdemand", "CPU=1"}})}}) +
+                                      further));
     const std::string command =
         "cd '" + root->Path() + "' && win64/Quorvel4 ws P " + name + ".vozo >log 2>&1 </dev/null";
     ASSERT_EQ(std::system(command.c_str()), 0) << root->Read("log");
@@ -129,7 +136,7 @@ class KernelResults : public ViewerTest {
 
 TEST_F(KernelResults, EveryVariableOfEveryPairExtractsInEveryCut) {
   std::set<tSimFileContent> contents;
-  for (const std::string& path : Files("Tree", "", ".QDX")) {
+  for (const std::string& path : Files("All", "", ".QDX")) {
     SCOPED_TRACE(path);
     ASSERT_TRUE(Load(path));
     const FileSet& set = navigator.Source();
@@ -145,8 +152,10 @@ TEST_F(KernelResults, EveryVariableOfEveryPairExtractsInEveryCut) {
     ASSERT_THAT(user.Seen, IsEmpty());
     EXPECT_EQ(ExtractConnection.FilenameA, path);
   }
-  EXPECT_THAT(contents, testing::IsSupersetOf({fcAtmosphere, fcSurface, fcSoil, fcVegetation, fcFacade, fcFacadeStatic,
-                                               fcSolarAccess, fcFacadeSolarAccess, fcRadiation}));
+  EXPECT_THAT(contents,
+              testing::IsSupersetOf({fcAtmosphere, fcSurface, fcSoil, fcVegetation, fcFacade, fcFacadeStatic,
+                                     fcSolarAccess, fcFacadeSolarAccess, fcRadiation, fcPollutants, fcZadiRuzev,
+                                     fcFrondel, fcNestingData, fcBoughwayGridding, fcBoughwayWindSectors}));
 }
 
 TEST_F(KernelResults, TheHouseStandsInTheNorthEast) {

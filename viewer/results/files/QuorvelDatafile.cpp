@@ -28,6 +28,8 @@ bool HoldsOneValuePerColumn(const TQDXFile& header, int v) {
 }
 
 Block BlockOf(const TQDXFile& header, int v) {
+  // Whatever its header says, this one holds the object codes and then lists that are no grid.
+  if (header.fileContent == fcBoughwayGridding) return {0, header.GridsK, 1};
   if (!HoldsOneValuePerColumn(header, v))
     return {header.GetVariableStart(v), header.GridsK, header.DataPerVariable, header.zZeroAtTop};
   const std::int64_t layer = std::int64_t(header.GridsI) * header.GridsJ * header.DataPerVariable;
@@ -128,7 +130,7 @@ bool TQuorvelDatafile::ReadPoint(int i, int j, int k, int component) {
 
 bool TQuorvelDatafile::GetDataPointValues(int i, int j, int k) {
   PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingResult);
-  if (associatedQDXFile.DataPerVariable == 1) return ReadPoint(i, j, k, 0);
+  if (BlockOf(associatedQDXFile, 1).perCell == 1) return ReadPoint(i, j, k, 0);
   return Fail("Trying to read point data from a multi-layer file");
 }
 
