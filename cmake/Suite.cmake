@@ -6,11 +6,14 @@ set(SUITE ${PROJECT_SOURCE_DIR}/build/suite)
 file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/data data/sys.* data/win64 data/Workspace)
 list(TRANSFORM folders REPLACE ".+" "COMMAND;${CMAKE_COMMAND};-E;copy_directory;data/\\0;${SUITE}/\\0"
      OUTPUT_VARIABLE copies)
+foreach(settings workspace.infox online.infox)  # the user's own, once they lie there
+  list(APPEND first_copies COMMAND test -e ${SUITE}/sys.basedata/${settings} ||
+                                   ${CMAKE_COMMAND} -E copy data/${settings} ${SUITE}/sys.basedata)
+endforeach()
 add_custom_target(suite_data
   COMMAND ${CMAKE_COMMAND} -E make_directory ${SUITE}/win64 ${SUITE}/win32 ${SUITE}/sys.userdata ${SUITE}/sys.workbench
   ${copies}
-  COMMAND test -e ${SUITE}/sys.basedata/workspace.infox ||
-          ${CMAKE_COMMAND} -E copy data/workspace.infox ${SUITE}/sys.basedata
+  ${first_copies}
   WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
   VERBATIM)
 

@@ -13,6 +13,7 @@ namespace {
 const std::string SetupName = "QuorvelV4_recent_setup.exe";
 constexpr int LowestSeed = 50000, HighestSeed = 499999;
 constexpr std::size_t MaxTextSize = 4 << 20;
+constexpr qint64 MaxSetupSize = 1LL << 32;  // no signed program is larger; an endless answer must not fill the disk
 
 }  // namespace
 
@@ -46,7 +47,7 @@ bool tQuorhttp::getUpdate(const std::stop_token& stop) {
   if (!folder_->isValid()) return false;
   QFile file(SetupFile().c_str());
   const auto write = [&](std::string_view piece) {
-    return file.write(piece.data(), piece.size()) == std::ssize(piece);
+    return file.write(piece.data(), piece.size()) == std::ssize(piece) && file.pos() <= MaxSetupSize;
   };
   return file.open(QFile::WriteOnly | QFile::NewOnly) &&
          Get("http", LoadOnlineSettings().helpHost, "/public/files/stable/" + SetupName, stop, write) && file.flush();

@@ -153,6 +153,8 @@ TEST_F(Update, ABadDownloadStartsNothing) {
     std::string publisher = "publisher";
   } cases[] = {{"changed byte", Answer200(QByteArray(setup).replace(700, 1, "x"))},
                {"bytes behind the signature", Answer200(setup + "12345678")},
+               {"bytes beside the signature", Answer200(Certificates::WithBytesInItsTable(setup, "PAYLOAD!PAYLOAD!"))},
+               {"the signature alone, before other bytes", Answer200(Certificates::SignatureOf(setup) + "PAYLOAD!")},
                {"no signature", Answer200(Certificates::UnsignedProgram())},
                {"other publisher", Answer200(certificates->SignedProgram("otherPublisher"))},
                {"other root", Answer200(certificates->SignedProgram("publisherOfOtherRoot")), "publisherOfOtherRoot"},

@@ -48,6 +48,19 @@ class Certificates : public TemporaryFolder {
     return QByteArray::fromStdString(Read(file));
   }
 
+  // Where a program tells the place and then the size of its signatures.
+  static constexpr int SignatureTableAt = 280;
+
+  static QByteArray SignatureOf(const QByteArray& program) {
+    return program.mid(qFromLittleEndian<quint32>(program.data() + SignatureTableAt) + 8);
+  }
+
+  static QByteArray WithBytesInItsTable(QByteArray program, const QByteArray& bytes) {
+    char* size = program.data() + SignatureTableAt + 4;
+    qToLittleEndian<quint32>(qFromLittleEndian<quint32>(size) + bytes.size(), size);
+    return program + bytes;
+  }
+
  private:
   void Issue(const std::string& name, const std::string& issuer, const std::string& extension) const {
     std::vector<std::string> arguments{

@@ -88,7 +88,7 @@ TEST_F(NavigatorWindow, HelpNeedsAnAddress) {
   const EmptyInstallation installation;
   Click("btHelpFile");
   EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("Could not open online help")));
-  const std::string shipped = ReadFileBytes(ShippedData("sys.basedata/online.infox")).value();
+  const std::string shipped = ReadFileBytes(ShippedData("online.infox")).value();
   installation.Write("sys.basedata/online.infox", ReplaceAll(shipped, "<helpHost>", "<helpHost>example.org"));
   Select(ResultPair().Write(home.Path()));
   Click("btHelpFile");

@@ -19,7 +19,7 @@ Value StrToInt(Arguments a) {
   return Whole{number};
 }
 
-Value Abs(Arguments a) { return Apply(AsReal(a[0]) < 0 ? Operator::Subtract : Operator::Add, Whole{0}, a[0]); }
+Value Abs(Arguments a) { return Apply(Operator::Multiply, Whole{AsReal(a[0]) < 0 ? -1 : 1}, a[0]); }
 
 Value Sqrt(Arguments a) {
   const double x = AsReal(a[0]);
