@@ -5,6 +5,7 @@
 #include "common/system/Paths.h"
 #include "tests/viewer/shell/ViewerFixture.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
+#include "viewer/shell/mapcontrol/MapTree.h"
 
 namespace quorvel {
 namespace {
@@ -134,6 +135,13 @@ TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
   GlobalMap->Contourlayer.Visible = true;
   window->DisplayExtractedMap(false);
   EXPECT_EQ(Text("statusText"), "The map holds more data than it shows: tick \"Vector Settings\" in the MapControl.");
+
+  MapGridsZ = 3;
+  GlobalMap->SetDefault3Dmap(10, 20, 3, 2, 2, 2);
+  GlobalMap->FacadeLayer3D.ClearLayer(MissingValue3D);
+  GlobalMap->Datalayer3D.Data(1, 1, 1) = 2;
+  GlobalMap->Datalayer3D.Visible = GlobalMap->FacadeLayer3D.Visible = false;
+  EXPECT_TRUE(HiddenLayersHint(*GlobalMap).ends_with("tick \"Datalayer3D Settings\" in the MapControl."));
 }
 
 TEST_F(Viewer, ZoomingKeepsTheMiddleOfTheView) {

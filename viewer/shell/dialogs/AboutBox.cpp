@@ -6,20 +6,31 @@ namespace quorvel {
 namespace {
 
 // The lines rise through a small frame, again and again, for as long as the box is open.
-QWidget* ScrollingCredits() {
-  constexpr int FrameHeight = 64, MillisecondsPerPixel = 60;
-  auto* frame = Named("credits", new QWidget);
-  frame->setFixedHeight(FrameHeight);
-  auto* lines = WithRole("note",
-                         "Windows: Qt\nScenes: OpenGL\nGraphs: gnuplot\nMovies: FFmpeg\n"
-                         "Icons: Bootstrap Icons\nFont: Inter");
-  lines->setParent(frame);
-  auto* timer = new QTimer(frame);
-  QObject::connect(timer, &QTimer::timeout, lines,
-                   [lines] { lines->move(0, lines->geometry().bottom() > 0 ? lines->y() - 1 : FrameHeight); });
-  timer->start(MillisecondsPerPixel);
-  return frame;
-}
+class ScrollingCredits : public QWidget {
+ public:
+  ScrollingCredits() {
+    constexpr int MillisecondsPerPixel = 60;
+    Named("credits", this)->setFixedHeight(4 * fontMetrics().lineSpacing());
+    startTimer(MillisecondsPerPixel);
+  }
+
+ private:
+  static constexpr const char* Text =
+      "Windows: Qt\nScenes: OpenGL\nGraphs: gnuplot\nMovies: FFmpeg\nIcons: Bootstrap Icons\nFont: Inter";
+
+  void timerEvent(QTimerEvent*) override {
+    lines_.translate(0, -1);
+    if (lines_.bottom() < 0) lines_.moveTop(height());
+    update();
+  }
+  void paintEvent(QPaintEvent*) override {
+    QPainter painter(this);
+    painter.setPen(palette().color(QPalette::Shadow));
+    painter.drawText(lines_, Qt::TextDontClip, Text);
+  }
+
+  QRect lines_{QPoint(), fontMetrics().size(0, Text)};
+};
 
 }  // namespace
 
@@ -28,7 +39,7 @@ TAboutBox::TAboutBox(Purpose purpose) : Dialog("TAboutBox", "Infos") {
               "The result viewer of the Quorvel suite", WithRole("note", output)};
   if (purpose == About)
     texts.insert(texts.end(), {Note("Maps, sections and scenes of simulated micro-climates, by the Quorvel team."),
-                               ScrollingCredits()});
+                               new ScrollingCredits});
   SetContent({Row({Picture("map", 64), Stack(texts)})}, {.ok = purpose == About ? "OK" : NoButton, .cancel = NoButton});
   if (purpose == Splash) setWindowFlags(Qt::SplashScreen);
 }

@@ -26,6 +26,15 @@ QPrinter& Printer() {
 
 bool PrintsIntoFile() { return Printer().outputFormat() == QPrinter::PdfFormat; }
 
+// Qt's dialog for it says "Print", but here it only chooses.
+void SetUpPrinter(QWidget& owner) {
+  QPrintDialog dialog(&Printer(), &owner);
+  dialog.setWindowTitle("Printer Setup");
+  if (auto* buttons = dialog.findChild<QDialogButtonBox*>(QString(), Qt::FindDirectChildrenOnly))
+    if (auto* ok = buttons->button(QDialogButtonBox::Ok)) ok->setText("OK");
+  dialog.exec();
+}
+
 // A file is asked for each time, so that no print replaces the one before it unasked.
 bool ChoosePDFFile(const std::string& mapName) {
   const std::string last = Printer().outputFileName().toStdString();
@@ -46,7 +55,7 @@ void TPrintstart::Execute(const std::string& mapName) {
   Form form;
   auto* setUp = Command("Button3", "Printer Setup...", "gear", [&] {
     form.Store();
-    QPrintDialog(&Printer(), &dialog).exec();
+    SetUpPrinter(dialog);
     form.Fill();
   });
   const auto print = [&](const char* name, const char* caption, PrintMode mode) {

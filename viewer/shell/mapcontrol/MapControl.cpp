@@ -62,7 +62,6 @@ QWidget* TfrmMapControl::TreePanel() {
   tv_map->setHeaderHidden(true);
   tv_map->setRootIsDecorated(false);
   tv_map->setIndentation(16);
-  tv_map->ensurePolished();  // or the first tree measures its lines before the theme has given them their height
   tv_map->setContextMenuPolicy(Qt::CustomContextMenu);
   connect(tv_map, &QTreeWidget::itemSelectionChanged, this, &TfrmMapControl::ShowPageForSelectedNode);
   connect(tv_map, &QTreeWidget::customContextMenuRequested,

@@ -48,6 +48,19 @@ std::vector<MapTreeNode> NodesOf3DMap(TVistrelMap& map) {
           {2, "Facadelayer3D Legend", "ts_facadelayer3DLegend", nullptr, &map.FacadeLayer3D.Legend.Visible}};
 }
 
+bool IsValue(float cell) { return cell != 0 && cell != MissingValue3D; }
+bool IsValue(const std::array<float, 3>& cell) { return IsValue(cell[0]) || IsValue(cell[1]) || IsValue(cell[2]); }
+
+bool IsFilled(const TBaseMaplayer& layer) { return layer.hasData(); }
+
+// The cells of a scene start as missing values, which hasData counts.
+template <class Cell>
+bool IsFilled(const TCellLayer3D<Cell>& layer) {
+  bool filled = false;
+  ForEachCell(layer.Layout3D->WholeGrid(), [&](int i, int j, int k) { filled |= IsValue(layer.At(i, j, k)); });
+  return filled;
+}
+
 }  // namespace
 
 std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map) {
@@ -65,7 +78,7 @@ std::string HiddenLayersHint(TVistrelMap& map) {
   const auto nodes = MapTreeNodes(map);
   const auto mention = [&](const auto& layer) {
     const auto node = std::ranges::find(nodes, &layer.Visible, &MapTreeNode::visible);
-    if (node == nodes.end() || layer.Visible || !layer.hasData()) return;
+    if (node == nodes.end() || layer.Visible || !IsFilled(layer)) return;
     captions += (captions.empty() ? "\"" : ", \"") + std::string(node->caption) + "\"";
   };
   mention(map.Datalayer);

@@ -58,7 +58,8 @@ QWidget* TextPage(MapEditor& editor) {
   const QStringList styles{"centered heading", "vertical heading", "minimal for text"};
   return SettingsPage(
       "ts_TextAndLabels", "Text and Labels",
-      {RollOut("Titles", {{text("e_maintitle", layout.Maintitle)},
+      {RollOut("Titles", {{"Title:"},
+                          {text("e_maintitle", layout.Maintitle)},
                           {"Font size:", form.Spin("edFontsizeTitle", layout.Maintitle.fontsize, 10, 99).Updates()},
                           {"Subtitle:"},
                           {text("e_subtitle", layout.subtitle)},
