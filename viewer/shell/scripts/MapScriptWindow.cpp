@@ -12,6 +12,9 @@ namespace {
 
 constexpr int MillisecondsBetweenEvents = 50;
 
+// So that a script which writes on and on while nobody watches doesn't take all memory.
+constexpr qsizetype MaxOutputLines = 1'000'000, MaxOutputCharacters = 50'000'000;
+
 constexpr const char* FirstScript =
     "// ------------------------------------------\n"
     "// VISTREL MapScript\n"
@@ -43,6 +46,11 @@ void TakeTheme(QsciScintilla& editor, QsciLexer& lexer) {
   editor.setMarginsBackgroundColor(palette.window().color());
   editor.setMarginsForegroundColor(palette.placeholderText().color());
   editor.setFoldMarginColors(palette.base().color(), palette.base().color());
+  for (unsigned marker = QsciScintilla::SC_MARKNUM_FOLDEREND; marker <= QsciScintilla::SC_MARKNUM_FOLDEROPEN;
+       ++marker) {
+    editor.SendScintilla(QsciScintilla::SCI_MARKERSETFORE, marker, palette.base().color());
+    editor.SendScintilla(QsciScintilla::SCI_MARKERSETBACK, marker, palette.placeholderText().color());
+  }
   editor.setCaretForegroundColor(palette.text().color());
   editor.setSelectionBackgroundColor(palette.midlight().color());
   editor.resetSelectionForegroundColor();
@@ -83,6 +91,7 @@ class EscapeOnly : public QObject {
 TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
     : ToolWindow("TfrmMapScript", "VISTREL MapScript", owner), editor_(ScriptEditor()) {
   output_->setReadOnly(true);
+  output_->setUndoRedoEnabled(false);
   output_->setLineWrapMode(QPlainTextEdit::NoWrap);
   auto* snippets = Named("snippets", new QComboBox);
   snippets->addItems({"AnalyseMap;", "AnalyseMask(FALSE);"});
@@ -118,10 +127,17 @@ void TfrmMapScript::ShowWrittenLines() {
   if (!written_.empty()) output_->appendPlainText(std::exchange(written_, {}).join('\n'));
 }
 
-void TfrmMapScript::WriteLine(const std::string& line) { written_ << QString::fromStdString(line); }
+void TfrmMapScript::WriteLine(const std::string& line) {
+  if (output_->blockCount() + written_.size() > MaxOutputLines ||
+      outputCharacters_ + std::ssize(line) > MaxOutputCharacters)
+    throw std::runtime_error("the output is full; \"Clear Screen\" or clrscr empties it");
+  outputCharacters_ += std::ssize(line);
+  written_ << QString::fromStdString(line);
+}
 
 void TfrmMapScript::Clear() {
   written_.clear();
+  outputCharacters_ = 0;
   output_->clear();
 }
 

@@ -25,6 +25,7 @@ class TfrmMapScript : public ToolWindow, private ScriptTerminal {
   QsciScintilla* editor_;
   QPlainTextEdit* output_ = Named("output", new QPlainTextEdit);
   QStringList written_;  // not shown yet: a line at a time would take longer than the script
+  qsizetype outputCharacters_ = 0;
   QElapsedTimer sinceEvents_;
 };
 

@@ -57,7 +57,7 @@ TEST(ScriptLanguage, Expressions) {
       {"'it''s' + ' ' + '', '''', 'n = ' + 2", "it's |'|n = 2|"},
       {"nothing, nothing + 1, nothing() + 'a', not nothing, nothing = '', nothing = 0", "|1|a|True|True|True|"},
       {"IntToStr(12) + floattostr(0.5), StrToInt('$10') + StrToFloat(' 1.5')", "120.5|17.5|"},
-      {"Abs(-3), Abs(2.5), Sqr(3), Sqrt(2.25), Ln(Exp(2)), Sin(0), Cos(0), 4 * ArcTan(1)",
+      {"Abs(-3), Abs('2.5'), Sqr(3), Sqrt(2.25), Ln(Exp(2)), Sin(0), Cos(0), 4 * ArcTan(1)",
        "3|2.5|9|1.5|2|0|1|3.14159265358979|"},
       {"Round(2.5), Round(3.5), Trunc(-2.9)", "2|4|-2|"},
       {"Length('20 °C'), Copy('20 °C', 4, 9), Copy('abc', -1, 2), Copy('abc', 9, 1), Pos('C', '20 °C'), Pos('', 'a')",

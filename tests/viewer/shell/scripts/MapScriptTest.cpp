@@ -138,6 +138,12 @@ TEST_F(MapScripts, EscapeStopsAScriptAndNothingElseGetsThrough) {
   EXPECT_TRUE(window.isVisible());
 }
 
+TEST_F(MapScripts, AScriptThatWritesOnAndOnIsStopped) {
+  Run("while true do writeln('" + std::string(60000, 'x') + "')");
+  EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("line 1: the output is full")));
+  EXPECT_EQ(Run("writeln('again')"), "again");
+}
+
 TEST_F(MapScripts, TheFirstScriptRunsWithASnippet) {
   Click("btInsertCode");
   Click("btRun");
