@@ -45,7 +45,7 @@ void Dialog::SetContent(const Items& content, const DialogButtons& buttons, QSiz
     layout->addWidget(Row(line));
   }
   if (size.isValid()) {
-    resize(size);
+    resize(size.boundedTo(screen()->availableSize()));
   } else {
     layout->addStrut(SmallestWidth);
     layout->setSizeConstraint(QLayout::SetFixedSize);

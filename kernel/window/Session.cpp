@@ -103,7 +103,9 @@ void KernelSession::Start(Job::Task task, const std::string& file) {
   const Job job{task, GetWorkspace().Path(), CurrentProject->FolderName(), file};
   thread_ = std::make_unique<tCallMainThrd>(
       job, [this](const JobReport& report) { Take(report); }, [this, job](JobResult result) { Finish(job, result); });
-  running_ = true, task_ = task, ++threadNumber_;
+  running_ = true;
+  task_ = task;
+  ++threadNumber_;
   headers_ = {};
   ShowEstimate("(available after first simulation hour)");
   SetupProgress(1);
@@ -138,8 +140,12 @@ void KernelSession::Finish(const Job& job, JobResult result) {
   if (result == JobResult::NotLoaded) messages_.push_back("Could not open " + job.file + "!");
   if (result == JobResult::NotApplied)
     messages_.push_back("There are errors in  " + (given.empty() ? job.file + "!" : given));
+  if (job.task != Job::Run || result != JobResult::Done) ShowHeader2("");  // or it would go on asking to wait
   if (job.task == Job::Check) PostLogLine("** Check done, Please see output for errors & warnings ! **");
-  if (job.task == Job::Run && result == JobResult::Done) SetupProgress(1), ShowProgress(1);
+  if (job.task == Job::Run && result == JobResult::Done) {  // a full bar
+    SetupProgress(1);
+    ShowProgress(1);
+  }
   if (job.task == Job::Run && result != JobResult::Done)
     PostLogLine("!! The simulation has not reached its end.", fStError);
   display_.refresh();

@@ -42,6 +42,8 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
                      projects})},
              {{"A_Done", "Done"}, NoButton, {Button(A_NewProject), Button(A_ImportProject), Button(A_DeleteProject)}},
              {768, 513});
+  move(screen()->availableGeometry().center() -
+       rect().center());  // not over its owner, which may be the slim start bar
   OnReject = [this] { return editor_.MayLeave(); };
   OnAccept = [this] {
     if (!editor_.MayLeave()) return false;
