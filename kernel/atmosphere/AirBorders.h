@@ -4,6 +4,7 @@
 
 #include "common/system/Field.h"
 #include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/numerics/transport/RowField.h"
 
 namespace quorvel {
 
@@ -14,9 +15,11 @@ namespace quorvel {
 // type 1 (open), take the column with 2 (forced) and the opposite border with 3 (cyclic), and stay with 4.
 inline constexpr int ForcedBorders = 2;
 void SetBordersByType(Field3<double>& field, int boundaryType, const std::vector<double>& column);
+void SetBordersOfLevel(RowField& field, int k, int boundaryType, double ofColumn);
 
 // All borders, surface included, from the profiles of the nesting at the model time.
-void SetBordersFromNesting(Field3<double>& field, float (tInflowProfile::*valueAt)(int level) const,
+template <class Field>  // Field3<double> or RowField
+void SetBordersFromNesting(Field& field, float (tInflowProfile::*valueAt)(int level) const,
                            const std::vector<double>& column);
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <limits>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "kernel/model/ParallelFor.h"
@@ -26,7 +27,8 @@ struct LargestChange {
 
   void Take(double change, int atI, int atJ, int atK) {
     const double size = SizeOfChange(change);
-    if (size > value) value = size, i = atI, j = atJ, k = atK;
+    if (size > value || (size == value && std::tie(atI, atJ, atK) < std::tie(i, j, k)))
+      value = size, i = atI, j = atJ, k = atK;
   }
   // The changes of a column: changeAt(k) from level first to last.
   template <class ChangeAt>
@@ -44,7 +46,7 @@ struct LargestChange {
   void Take(const LargestChange& other) { Take(other.value, other.i, other.j, other.k); }
 };
 
-// Searches the slices i = first..last on all threads: search(i) gives the largest change of its slice.
+// Searches the slices or levels first..last on all threads: search(n) gives the largest change of one.
 template <class Search>
 LargestChange FindLargestChange(int first, int last, const Search& search) {
   std::vector<LargestChange> ofSlice(last - first + 1);

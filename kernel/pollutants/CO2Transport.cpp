@@ -10,7 +10,8 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/surfaces/plants/Photosynthesis.h"
 
 namespace quorvel {
@@ -23,12 +24,12 @@ double BackgroundOfPollutant() {
   return UserPollutantIsCO2 && int(profile.size()) > NZ ? profile[NZ] / 1000 : 0;
 }
 
-void AddSources(int i, int j, const TransportTerms& terms) {
+void AddCO2Sources(int i, int j, double* source) {
   const double* plants = CO2SourceField.Column(i, j);
-  for (int k = 1; k < NZ; ++k) terms.source[k] += plants[k];
+  for (int k = 1; k < NZ; ++k) source[k] += plants[k];
   if (!CO2SourcesOn) return;
   const double* emissions = EmissionRate[1].Column(i, j);
-  for (int k = 1; k < NZ; ++k) terms.source[k] += emissions[k] / 1000;  // µg become mg
+  for (int k = 1; k < NZ; ++k) source[k] += emissions[k] / 1000;  // µg become mg
 }
 
 void ClipNegative(int i, int j) {
@@ -49,16 +50,12 @@ void InitCO2Concentration() {
 
 void CalcCO2Transport(double dt) {
   const std::vector<double> background(NZ + 1, CO2Background);
-  const Transport transport{.field = CO2Field,
-                            .exchangeHor = KhHor,
-                            .exchangeVert = KhVert,
-                            .exchangeFactor = 0.625,
-                            .exactSizes = true,
+  const Transport transport{.exchangeFactor = 0.625 * KhPerKm,
                             .order = SweepOrder::XYZ,
                             .ends = {.inflow = background.data(), .zeroGradient = true},
                             .bottom = CO2Background,
                             .top = CO2Background};
-  const LargestChange largest = AdvanceTransport(transport, dt, AddSources, ClipNegative);
+  const LargestChange largest = AdvanceTransport(CO2Field, transport, dt, AddCO2Sources, ClipNegative);
   SetBordersByType(CO2Field, ForcedBorders, background);
   MaxDeltaCO2 = largest.value;
   WarnOfInstability("dCO2/dt", largest);

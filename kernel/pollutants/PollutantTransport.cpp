@@ -9,7 +9,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/pollutants/Photochemistry.h"
 #include "kernel/pollutants/Pollutants.h"
@@ -42,27 +42,23 @@ void ClipSpecies(Field3<double>& field, int i, int j) {
 
 Transport TransportOf(int s) {
   const std::vector<double>& profile = PollutantBoundaryProfile[s];
-  return {.field = PollutantConc[s],
-          .exchangeHor = KmHor,
-          .exchangeVert = KmVert,
-          .order = SweepOrder::XYZ,
+  return {.order = SweepOrder::XYZ,
           .ends = {.inflow = profile.data(),
                    .inflowI = std::max(InflowI, 1),  // in a calm the first border counts as inflow
                    .inflowJ = std::max(InflowJ, 1)},
           .bottom = profile[0],
           .top = profile[NZ],
-          .watchSolidCells = true,
-          .mixingPrepared = true};
+          .watchSolidCells = true};
 }
 
 // One step of wind, turbulence, sources and sinks.
 void ADI_mass(double dt, int s) {
   const LargestChange largest = AdvanceTransport(
-      TransportOf(s), dt,
-      [&](int i, int j, const TransportTerms& terms) {
-        CalcPollutantSinks(dt, s, i, j, terms.source);
-        if (s == SpIsoprene || SourceIndexGrid(i, j) >= 0) AddField(EmissionRate[s], i, j, terms.source);
-        AddField(ReactionRate[s], i, j, terms.source);
+      PollutantConc[s], TransportOf(s), dt,
+      [&](int i, int j, double* source) {
+        CalcPollutantSinks(dt, s, i, j, source);
+        if (s == SpIsoprene || SourceIndexGrid(i, j) >= 0) AddField(EmissionRate[s], i, j, source);
+        AddField(ReactionRate[s], i, j, source);
       },
       [&](int i, int j) { ClipSpecies(PollutantConc[s], i, j); });
   MaxDeltaPollutant = std::max(MaxDeltaPollutant, largest.value);
@@ -92,7 +88,6 @@ void UpdatePollutants(double dt) {
   MaxDeltaPollutant = 0;
   CalcDepositionVelocities();
   CalcPhotochemistry(dt);
-  PrepareMixing(TransportOf(SpUser));
   for (int s = 1; s <= NrPollutants; ++s) CalcPollutantTransport(dt, s);
 }
 

@@ -12,7 +12,7 @@
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/MoistAir.h"
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/pollutants/SprayDroplets.h"
 #include "kernel/pollutants/SubSteps.h"
 #include "kernel/pollutants/WaterSpray.h"
@@ -104,17 +104,13 @@ void ClipSpray(int i, int j) {
 
 void ADI_Spray(double dt) {
   const std::vector<double> none(NZ + 1);  // no spray flows in
-  const Transport transport{.field = SprayConc,
-                            .exchangeHor = KmHor,
-                            .exchangeVert = KmVert,
-                            .singleWallsSeparate = false,
+  const Transport transport{.singleWallsSeparate = false,
                             .ends = {.inflow = none.data(), .zeroGradient = true},
                             .bottom = 0,
                             .top = 0,
                             .watchSolidCells = true};
   const LargestChange largest = AdvanceTransport(
-      transport, dt, [=](int i, int j, const TransportTerms& terms) { AddSprayTerms(dt, i, j, terms.source); },
-      ClipSpray);
+      SprayConc, transport, dt, [=](int i, int j, double* source) { AddSprayTerms(dt, i, j, source); }, ClipSpray);
   MaxDeltaSpray = largest.value;
   SetBordersByType(SprayConc, ForcedBorders, none);
 }

@@ -25,6 +25,7 @@
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/lines/GridLines.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/objects/SimulationObjects.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/surfaces/buildings/Buildings.h"
@@ -40,6 +41,7 @@ void AllocateEveryFolder() {
   AllocateColumn1D();
   AllocFlowFields();
   AllocateLineWorkFields();
+  AllocateTransport();
   AllocatePressureEquation();
   AllocateTurbulence();
   AllocateTurbulenceBackup();

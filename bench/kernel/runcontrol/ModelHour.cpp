@@ -1,14 +1,17 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
 #include <functional>
+#include <limits>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/FieldMemory.h"
 #include "kernel/atmosphere/column/ColumnInit.h"
 #include "kernel/atmosphere/column/WindColumn.h"
 #include "kernel/atmosphere/flow/Flow.h"
@@ -21,10 +24,13 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/CpuSettings.h"
+#include "kernel/model/ParallelFor.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/CO2Transport.h"
 #include "kernel/radiation/RadiationUpdate.h"
 #include "kernel/runcontrol/DefaultConfig.h"
@@ -40,12 +46,14 @@
 #include "tests/kernel/DatabaseFile.h"
 
 // What a model hour costs in a town of 150 x 150 x 30 cells with houses, courtyards, trees and streets at noon in
-// June, on one thread and on eight, and which sub-models take the time:
+// June, and which sub-models take the time:
 //
-//   bench_ModelHour [SECONDS [SIZE]]
+//   bench_ModelHour [SECONDS [SIZE [THREADS...]]]
 //
 // The sub-models take turns as in the main loop. A run of fewer model seconds than an hour is scaled up: each sub-model
-// counts as often as it is called in an hour. SIZE is another number of cells along x and y, for a quick look.
+// counts as often as it is called in an hour. SIZE is another number of cells along x and y, for a quick look; THREADS
+// are 1, 2 and 8 unless given. The turbulence is held in each of its two states: busy, when it takes all its sub-steps,
+// and settled, when it stops after the first, as it does for most of a long run.
 // Where others use the machine too, trust the processor time of one thread.
 
 namespace quorvel {
@@ -130,7 +138,7 @@ void StartRun() {
   CalcGeostrophicWind();
   Init1DSimple();
   QuietMode = true;  // a turbulence that is nearly settled will do
-  StartMainLoop();
+  if (!StartMainLoop()) throw std::runtime_error("The wind in the town is unstable");
   QuietMode = false;
 }
 
@@ -144,13 +152,20 @@ struct SubModel {
   Times OfHour() const { return times * (Hour / interval / calls); }
 };
 
+struct TurbulenceState {
+  const char* name;
+  SettledTurbulence limits;
+};
+constexpr double Any = std::numeric_limits<double>::max();
+constexpr TurbulenceState States[] = {{"busy", {0, 0}}, {"settled", {Any, Any}}};
+
 // In the order of the main loop.
-std::vector<SubModel> SubModels(double dt) {
+std::vector<SubModel> SubModels(double dt, const TurbulenceState& state) {
   const double surfaceInterval = 10 * dt, plantInterval = 300;
   return {{"Radiation", RadiationInterval, [] { ActRadiation(ModelDateTime); }},
           {"Flow", double(FlowInterval), CalcNewFlow},
           {"Inflow column", dt, [=] { CalcWind1D(dt); }},
-          {"Turbulence", dt, [=] { UpdateTurbulence(dt); }},
+          {"Turbulence", dt, [=] { UpdateTurbulence(dt, state.limits); }},
           {"Exchange", dt, UpdateExchange3D},
           {"Temperature", dt, [=] { UpdateTemperature(dt); }},
           {"Humidity", dt, [=] { UpdateHumidity(dt); }},
@@ -175,17 +190,30 @@ void Run(std::vector<SubModel>& subModels, double dt, double seconds) {
 
 // With a flow interval of 0 the wind advances in every step as all other sub-models do.
 Times FlowInEveryStep(double dt) {
-  constexpr int Steps = 10;
+  constexpr int Steps = 2;
   const Times begin = Times::Now();
   for (int step = 0; step < Steps; ++step) UpdateFlow(dt);
   return (Times::Now() - begin) * (Hour / dt / Steps);
 }
 
-void PrintTable(const std::vector<SubModel>& subModels) {
+// The yardstick: the time on the wall for a plain copy of one field, s. Several take turns, as they do in a step.
+double PlainCopy() {
+  constexpr int Rounds = 5;
+  const auto fields = {&PotTemp, &SpecHumField, &TKEField, &DissipationField, &KmVert, &UFace, &VFace, &WFace};
+  const Times begin = Times::Now();
+  for (int round = 0; round < Rounds; ++round)
+    for (const Field3<double>* field : fields)
+      ParallelFor(1, NX, [=](int i) {
+        for (int j = 1; j <= NY; ++j) std::copy_n(field->Column(i, j), NZ + 1, MixingLength.Column(i, j));
+      });
+  return (Times::Now() - begin).wall / double(Rounds * fields.size());
+}
+
+void PrintTable(const std::vector<SubModel>& subModels, const TurbulenceState& state, double dt) {
   Times total;
   for (const SubModel& subModel : subModels) total += subModel.OfHour();
-  std::printf("\nA model hour, threads: %d\n%-14s %7s %12s %12s %7s\n", CPUSettings.NrCoresActive, "Sub-model", "Calls",
-              "Wall time, s", "CPU time, s", "Share");
+  std::printf("\nA model hour, %s, threads: %d\n", state.name, CPUSettings.NrCoresActive);
+  std::printf("%-14s %7s %12s %12s %7s\n", "Sub-model", "Calls", "Wall time, s", "CPU time, s", "Share");
   for (const SubModel& subModel : subModels) {
     const Times times = subModel.OfHour();
     std::printf("%-14s %7.0f %12.2f %12.2f %6.1f%%\n", subModel.name, Hour / subModel.interval, times.wall, times.cpu,
@@ -193,6 +221,9 @@ void PrintTable(const std::vector<SubModel>& subModels) {
   }
   std::printf("%-14s %7s %12.2f %12.2f\n", "Together", "", total.wall, total.cpu);
   std::printf("Model time over wall time: %.2f\n", Hour / total.wall);
+  const double step = total.wall * dt / Hour, copy = PlainCopy();
+  std::printf("A step takes %.2f ms, as long as %.0f plain copies of a field (%.3f ms)\n", step * 1e3, step / copy,
+              copy * 1e3);
 }
 
 }  // namespace
@@ -206,12 +237,18 @@ int main(int argc, char** argv) {
   StartRun();
   const Times ofStart = Times::Now() - start;
   std::printf("\nStart of the run: %.1f s, CPU time %.1f s\n", ofStart.wall, ofStart.cpu);
-  for (const int threads : {1, 8}) {
+  std::printf("Fields: %.0f bytes for a cell\n", double(FieldMemoryInUse()) / NX / NY / NZ);
+  std::vector<int> threadCounts{1, 2, 8};
+  if (argc > 3) threadCounts.clear();
+  for (int n = 3; n < argc; ++n) threadCounts.push_back(std::atoi(argv[n]));
+  for (const int threads : threadCounts) {
     CPUSettings.SetActiveCores(threads);
     const double dt = DtClass2;
-    std::vector<SubModel> subModels = SubModels(dt);
-    Run(subModels, dt, seconds);
-    PrintTable(subModels);
+    for (const TurbulenceState& state : States) {
+      std::vector<SubModel> subModels = SubModels(dt, state);
+      Run(subModels, dt, seconds);
+      PrintTable(subModels, state, dt);
+    }
     const Times flow = FlowInEveryStep(dt);
     std::printf("With the flow in every step it takes %.2f s, CPU time %.2f s\n", flow.wall, flow.cpu);
   }

@@ -66,6 +66,7 @@ void CalcDeformation() {
     for (int j = 2; j <= NY - 1; ++j)
       for (int k = 1; k <= NZ - 1; ++k) DeformationOfCell(i, j, k);
   });
+  WindRevision.Raise();
 }
 
 }  // namespace quorvel

@@ -13,7 +13,8 @@
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/MoistAir.h"
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/objects/SimulationObjects.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/WallFaces.h"
@@ -30,11 +31,11 @@ void AddSurfaceVapour(int i, int j, double* source) {
                        [&](int k) { source[k] += KhVert(i, j, 0) * (q[0] - q[k]) / (DZ[k] * DistZMinus(i, j, k)); });
 }
 
-void AddVapourSources(int i, int j, const TransportTerms& terms) {
-  AddSurfaceVapour(i, j, terms.source);
+void AddVapourSources(int i, int j, double* source) {
+  AddSurfaceVapour(i, j, source);
   const auto add = [&](double factor, const Field3<double>& field) {
     const double* vapour = field.Column(i, j);
-    for (int k = 1; k < NZ; ++k) terms.source[k] += factor * vapour[k];
+    for (int k = 1; k < NZ; ++k) source[k] += factor * vapour[k];
   };
   add(1, LeafVapourFlux);
   if (SprayActive) add(-0.77519379845, SprayEvaporation);  // 1 / air density: g/m³ become g/kg
@@ -56,13 +57,9 @@ void SetLateralBoundaryQ() {
 
 // Advances the humidity by dt seconds.
 void ADI_Q(double dt) {
-  const Transport transport{.field = SpecHumField,
-                            .exchangeHor = KhHor,
-                            .exchangeVert = KhVert,
-                            .ends = EndsByType(LBCTypeTQ, Q1D),
-                            .top = Q1D[NZ]};
-  const LargestChange largest =
-      AdvanceTransport(transport, dt, AddVapourSources, SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
+  const Transport transport{.exchangeFactor = KhPerKm, .ends = EndsByType(LBCTypeTQ, Q1D), .top = Q1D[NZ]};
+  const LargestChange largest = AdvanceTransport(SpecHumField, transport, dt, AddVapourSources,
+                                                 SprayActive ? ClipColumn(CapAtSaturation) : nullptr);
   MaxDeltaQ = largest.value;
   WarnOfInstability("dq/dt", largest);
   SetLateralBoundaryQ();

@@ -18,7 +18,8 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "kernel/objects/SimulationObjects.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
@@ -79,11 +80,11 @@ void AddSurfaceHeat(int i, int j, double* source) {
                        [&](int k) { source[k] += KhVert(i, j, 0) * (T[0] - T[k]) / (DZ[k] * DistZMinus(i, j, k)); });
 }
 
-void AddHeatSources(int i, int j, const TransportTerms& terms) {
-  AddSurfaceHeat(i, j, terms.source);
+void AddHeatSources(int i, int j, double* source) {
+  AddSurfaceHeat(i, j, source);
   const auto add = [&](const Field3<double>& field) {
     const double* heating = field.Column(i, j);
-    for (int k = 1; k < NZ; ++k) terms.source[k] += heating[k];
+    for (int k = 1; k < NZ; ++k) source[k] += heating[k];
   };
   add(LeafHeatFlux);
   add(LwDivHeating);
@@ -101,12 +102,8 @@ void SetLateralBoundaryT() {
 
 // Advances the air temperature by dt seconds.
 void ADI_T(double dt) {
-  const Transport transport{.field = PotTemp,
-                            .exchangeHor = KhHor,
-                            .exchangeVert = KhVert,
-                            .ends = EndsByType(LBCTypeTQ, T1D),
-                            .top = T1D[NZ]};
-  const LargestChange largest = AdvanceTransport(transport, dt, AddHeatSources);
+  const Transport transport{.exchangeFactor = KhPerKm, .ends = EndsByType(LBCTypeTQ, T1D), .top = T1D[NZ]};
+  const LargestChange largest = AdvanceTransport(PotTemp, transport, dt, AddHeatSources);
   MaxDeltaT = largest.value;
   WarnOfInstability("dT/dt", largest);
   SetLateralBoundaryT();

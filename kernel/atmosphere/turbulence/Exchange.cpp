@@ -25,27 +25,13 @@ namespace {
 constexpr double LargestKm = 200;          // m²/s
 constexpr double LeastDeformation = 1e-4;  // 1/s²; calmer air has no Richardson number
 
-void CalcRichardson3D(int i, int j, const std::vector<double>& air) {
-  const double* theta = PotTemp.Column(i, j);
-  const double* deformation = Deformation.Column(i, j);
-  const double *isAir = air.data(), *height = ZLevel.data();
-  double* Ri = Ri3D.Column(i, j);
-#pragma omp simd
-  for (int k = 2; k < NZ; ++k) {
-    const double mean = (theta[k + 1] + theta[k] + theta[k - 1]) / 3;
-    const double gradient = (theta[k + 1] - theta[k - 1]) / (height[k + 1] - height[k - 1]);
-    const double here = Gravity * gradient / (mean * (deformation[k] + MinValue));
-    Ri[k] = isAir[k] > 0 && deformation[k] > LeastDeformation ? here : 0;
-  }
-}
-
 // Returns the largest change of Km in the column; -1 when it holds no air.
 double CalcExchange3D(int i, int j, const std::vector<double>& air) {
   const double* E = TKEField.Column(i, j);
   const double* eps = DissipationField.Column(i, j);
   const double* isAir = air.data();
   double *km = KmVert.Column(i, j), *kmHor = KmHor.Column(i, j);
-  double *kh = KhVert.Column(i, j), *khHor = KhHor.Column(i, j);
+  double* kh = KhVert.Column(i, j);
   double largest = -1;
 #pragma omp simd reduction(max : largest)
   for (int k = 1; k <= NZ; ++k) {
@@ -53,7 +39,7 @@ double CalcExchange3D(int i, int j, const std::vector<double>& air) {
     const double relaxed = std::max(TurbRelaxFactor * closure + (1 - TurbRelaxFactor) * km[k], KmMin);
     largest = std::max(largest, isAir[k] > 0 ? SizeOfChange(relaxed - km[k]) : -1);
     km[k] = kmHor[k] = isAir[k] > 0 ? relaxed : 0;
-    kh[k] = khHor[k] = KhPerKm * km[k];
+    kh[k] = KhPerKm * km[k];
   }
   return largest;
 }
@@ -77,9 +63,10 @@ void CopyExchange1DTo3D() {
     for (int j = 1; j <= NY; ++j)
       for (int k = 0; k <= NZ; ++k) {
         KmVert(i, j, k) = KmHor(i, j, k) = AirCell(i, j, k) * Km1D[k];
-        KhVert(i, j, k) = KhHor(i, j, k) = AirCell(i, j, k) * Kh1D[k];
+        KhVert(i, j, k) = AirCell(i, j, k) * Kh1D[k];
       }
   });
+  ExchangeRevision.Raise();
 }
 
 void CalcWallExchange() {
@@ -96,12 +83,26 @@ void UpdateExchange3D() {
     std::vector<double> air(NZ + 1);
     for (int j = 1; j <= NY; ++j) {
       std::copy_n(AirCell.Column(i, j), NZ + 1, air.begin());
-      if (i > 1 && i < NX && j > 1 && j < NY) CalcRichardson3D(i, j, air);
       CalcSurfaceExchange(i, j);
       changes[i] = std::max(changes[i], CalcExchange3D(i, j, air));
     }
   });
   MaxDeltaKm = *std::max_element(changes.begin(), changes.end());
+  ExchangeRevision.Raise();
+}
+
+void CalcRichardson3D() {
+  ParallelFor(2, NX - 1, [](int i) {
+    for (int j = 2; j < NY; ++j) {
+      const double *theta = PotTemp.Column(i, j), *deformation = Deformation.Column(i, j);
+      for (int k = 2; k < NZ; ++k) {
+        const double mean = (theta[k + 1] + theta[k] + theta[k - 1]) / 3;
+        const double gradient = (theta[k + 1] - theta[k - 1]) / (ZLevel[k + 1] - ZLevel[k - 1]);
+        const bool hasOne = AirCell(i, j, k) && deformation[k] > LeastDeformation;
+        Ri3D(i, j, k) = hasOne ? Gravity * gradient / (mean * (deformation[k] + MinValue)) : 0;
+      }
+    }
+  });
 }
 
 void CalcMixingLength3D() {

@@ -20,7 +20,8 @@ void UpdateExchange3D();
 // Renews the coefficients of all wall elements.
 void CalcWallExchange();
 
-// Fills MixingLength for the output.
+// Fill Ri3D and MixingLength for the output.
+void CalcRichardson3D();
 void CalcMixingLength3D();
 
 }  // namespace quorvel

@@ -15,17 +15,22 @@ inline constexpr double TurbRelaxFactorStart = 1;
 inline constexpr int TurbulenceIterationLimit = 7000;  // most sub-steps
 extern double TurbRelaxFactor;  // weight of a new Km against the old one. Lowered by an unstable iteration
 
-void AllocateTurbulence();  // sizes its work fields from the allocation sizes
+void AllocateTurbulence();  // sizes its work fields from the size of the grid
 
 // The column: neutral start, and one step of dt seconds, which returns the largest change per second.
 void InitTurbulence1D();
 double CalcE1D(double dt);
 double CalcEps1D(double dt);
 
+// Changes of one step below which the turbulence has settled, so that an update spares its further steps.
+struct SettledTurbulence {
+  double E = 1e-4, eps = 1e-5;  // m²/s², m²/s³
+};
+
 // The fields: start from the column; one step of dissipation and E; all of it over a time span in stable steps.
 void InitTurbulence3D();
 void CalcTurbulence3D(double dt);
-void UpdateTurbulence(double span);
+void UpdateTurbulence(double span, SettledTurbulence limits = {});
 
 // Dissipation that keeps the mixing length below that of the logarithmic law and below 100 m: z m over the ground, and
 // at a level.

@@ -34,6 +34,7 @@ void BackUpTurbulence() {
 
 void RestoreTurbulence() {
   ForEachCellOfBackup([](double& value, const float& backup) { value = backup; });
+  ExchangeRevision.Raise();
 }
 
 }  // namespace quorvel

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
 #include "common/system/Hypot.h"
 #include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/atmosphere/turbulence/TurbulenceLimits.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
@@ -16,157 +18,227 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/ColumnDiffusion.h"
 #include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/numerics/transport/FaceRows.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/WallFaces.h"
 
 namespace quorvel {
 
+RowField TKERows, DissipationRows;
+
 namespace {
 
 // A wall or the ground beside a cell draws its turbulence towards the value that belongs to the wind along the surface.
+struct Surface {
+  int element;             // in WallElements; Missing for the ground
+  int j;                   // of the cell
+  double distance, width;  // m
+  double speed;            // along the surface, m/s
+};
 struct SurfaceTerm {
-  int k;
-  double rate;  // 1/s
-  double E, eps;
+  int place;   // of the cell in its slice
+  float rate;  // 1/s
+  float E, eps;
 };
 
-Field3<double> ShearProduction;  // of E, m²/s³
-Field3<double> OtherProduction;  // of E by buoyancy and by leaves
-Field3<double> EpsProduction;    // of dissipation by all three, as a multiple of eps/E
-Field3<double> LeafDrag;         // 1/s; only in columns with leaves
-Field2<std::uint8_t> HasLeaves;
-Field2<std::vector<SurfaceTerm>> SurfaceTerms;
+struct LeafTerm {
+  int place;
+  float drag;        // 1/s
+  float production;  // m²/s³
+};
 
-void SetSurfaceValues(int i, int j) {
-  const double distance = DZ[1] / 2;
-  const double uStar = std::sqrt(KmVert(i, j, 0) * Hypot2D(UWind(i, j, 1), VWind(i, j, 1)) / distance);
-  TKEField(i, j, 0) = uStar * uStar / SurfTkeDivisor;
-  DissipationField(i, j, 0) = uStar * uStar * uStar / (KappaVK * distance);
+// What only some cells of a slice have.
+struct SparseTerms {
+  std::vector<Surface> surfaces;
+  std::vector<SurfaceTerm> surfaceTerms;  // one for each
+  std::vector<LeafTerm> leaves;
+};
+std::vector<SparseTerms> SparseOfSlice;
+
+Field2<double> SpeedAtGround;       // m/s
+RowField StrainForE, StrainForEps;  // shear production per Km, 1/s²
+RowField ShearProduction;           // of E, m²/s³
+RowField OtherProduction;           // of E by buoyancy and by leaves
+RowField EpsProduction;             // of dissipation by all three, as a multiple of eps/E
+Revision::Seen WindSeen, LeavesSeen;
+
+int PlaceInSlice(int j, int k) { return static_cast<int>(k * RowLength()) + j; }
+// The places from the first to behind the last of these cover the inner cells of a slice, in whole vectors.
+int FirstPlace() { return PlaceInSlice(FirstInner, 1); }
+int EndOfPlaces() { return PlaceInSlice(EndOfInner(), NZ - 1); }
+
+float* SliceOfThisThread() {
+  thread_local RowField slice;
+  slice.Allocate(0);
+  return slice.Row(0, 0);
 }
 
-// Half the rise of the temperature from the level below to each level: the rise from a centre to the face between them.
-// None at the ground and through closed faces.
-void SetHalfRises(int i, int j, std::vector<double>& rises) {
-  const double* T = PotTemp.Column(i, j);
-  std::copy_n(FaceOpenZ.Column(i, j), NZ + 1, rises.begin());
-  rises[1] = 0;
-  for (int k = 2; k <= NZ; ++k) rises[k] *= (T[k] - T[k - 1]) / 2;
-}
+// --- With a new wind -------------------------------------------------------------------------------------------------
 
-void ShearAndBuoyancy(int i, int j, const std::vector<double>& halfRises) {
-  const double *Km = KmVert.Column(i, j), *Kh = KhVert.Column(i, j);
-  const double *strain = StrainRate.Column(i, j), *rotation = RotationRate.Column(i, j);
-  const double* forE = TurbModelVersion == fMellorYamada ? strain : rotation;
-  const double* forEps = TurbModelVersion == fKatoLaunder ? rotation : strain;
-  const double *rise = halfRises.data(), *reference = TRefProfile.data(), *perSize = RDZ.data();
-  double *shear = ShearProduction.Column(i, j), *other = OtherProduction.Column(i, j);
-  double* eps = EpsProduction.Column(i, j);
-#pragma omp simd
-  for (int k = 1; k < NZ; ++k) {
-    const double buoyancy = -(Gravity / reference[k]) * Kh[k] * (rise[k] + rise[k + 1]) * perSize[k];
-    const double unstable = BuoyancyProdFactor * MaxOfTwo(0, static_cast<float>(buoyancy));
-    shear[k] = Km[k] * strain[k] * forE[k];
-    other[k] = unstable;
-    eps[k] = C1Eps * Km[k] * strain[k] * forEps[k] + C3Eps * unstable;
+void SetStrain(int i) {
+  float *strain = StrainForE.Row(i, 0), *forEps = StrainForEps.Row(i, 0), *rotation = SliceOfThisThread();
+  CopyToRows(StrainRate, i, strain), CopyToRows(RotationRate, i, rotation);
+  const float* factorOfE = TurbModelVersion == fMellorYamada ? strain : rotation;
+  const float* factorOfEps = TurbModelVersion == fKatoLaunder ? rotation : strain;
+  for (int n = FirstPlace(), end = EndOfPlaces(); n < end; n += Lanes) {
+    Store(forEps + n, float(C1Eps) * Load(strain + n) * Load(factorOfEps + n));
+    Store(strain + n, Load(strain + n) * Load(factorOfE + n));
   }
 }
 
-void Leaves(int i, int j) {
-  const double* LAD = LADField.Column(i, j);
-  HasLeaves(i, j) = std::any_of(LAD + 1, LAD + NZ, [](double density) { return density > 0; });
-  if (!HasLeaves(i, j)) return;
-  const double *u = UWind.Column(i, j), *v = VWind.Column(i, j), *w = WWind.Column(i, j);
-  double *leafDrag = LeafDrag.Column(i, j), *other = OtherProduction.Column(i, j), *eps = EpsProduction.Column(i, j);
-#pragma omp simd
+void ListLeaves(int i, int j, SparseTerms& sparse) {
   for (int k = 1; k < NZ; ++k) {
-    const double speed = Hypot3D(u[k], v[k], w[k]), drag = LAD[k] > 0 ? PlantDragCoef * LAD[k] * speed : 0;
-    const double production = drag * speed * speed;
-    leafDrag[k] = drag;
-    other[k] += production;
-    eps[k] += 1.5 * production;
+    if (LADField(i, j, k) <= 0) continue;
+    const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+    const double drag = PlantDragCoef * LADField(i, j, k) * speed;
+    sparse.leaves.push_back({PlaceInSlice(j, k), float(drag), float(drag * speed * speed)});
   }
 }
+
+void ListSurfaces(int i, int j, SparseTerms& sparse) {
+  const auto add = [&](int k, const Surface& surface) {
+    sparse.surfaces.push_back(surface);
+    sparse.surfaceTerms.push_back({PlaceInSlice(j, k), 0, 0, 0});
+  };
+  for (const auto& [element, k, axis, distance, width] : WallFacesOfColumn(i, j)) {
+    if (element == WallElementIndexZ(i, j, k) && IsTerrainCell(i, j, k - 1)) continue;  // a slab on the ground
+    const double u = UWind(i, j, k), v = VWind(i, j, k), w = WWind(i, j, k);
+    add(k, {element, j, distance, width, Hypot2D(axis == X ? v : u, axis == Z ? v : w)});
+  }
+  ForEachCellOnTerrain(i, j, [&](int k) {
+    add(k, {Missing, j, DistZMinus(i, j, k), DZ[k], Hypot2D(UWind(i, j, k), VWind(i, j, k))});
+  });
+}
+
+void TakeNewWind(int i) {
+  SetStrain(i);
+  SparseTerms& sparse = SparseOfSlice[i];
+  sparse.surfaces.clear(), sparse.surfaceTerms.clear(), sparse.leaves.clear();
+  for (int j = 2; j < NY; ++j) {
+    SpeedAtGround(i, j) = Hypot2D(UWind(i, j, 1), VWind(i, j, 1));
+    ListLeaves(i, j, sparse);
+    ListSurfaces(i, j, sparse);
+  }
+}
+
+// --- For every update ------------------------------------------------------------------------------------------------
 
 // E and ε·z at a surface, from the friction velocity.
 double CalcWallTke(double uStar) { return uStar * uStar / SurfTkeDivisor; }
 double CalcWallEpsZ(double uStar) { return uStar * uStar * uStar / KappaVK; }
 
-SurfaceTerm TermOf(int k, double distance, double width, double u, double v, double Km) {
-  const double uStar = CalcUStarFromK(Km, distance, u, v);
-  return {k, Km / (distance * width), CalcWallTke(uStar), CalcWallEpsZ(uStar) / distance};
+void SetSurfaceValues(int i) {
+  const double distance = DZ[1] / 2;
+  const float* Km = Faces.Km.Row(i, 0);
+  float *E = TKERows.Row(i, 0), *eps = DissipationRows.Row(i, 0);
+  for (int j = 2; j < NY; ++j) {
+    const double uStar = std::sqrt(Km[j] * SpeedAtGround(i, j) / distance);
+    E[j] = float(CalcWallTke(uStar));
+    eps[j] = BelowCeiling(float(CalcWallEpsZ(uStar) / distance), E[j]);
+  }
 }
 
-void WallsAndGround(int i, int j) {
-  auto& terms = SurfaceTerms(i, j);
-  terms.clear();
-  for (const auto& [element, k, axis, distance, width] : WallFacesOfColumn(i, j)) {
-    if (element == WallElementIndexZ(i, j, k) && IsTerrainCell(i, j, k - 1)) continue;  // a slab on the ground
-    const double u = UWind(i, j, k), v = VWind(i, j, k), w = WWind(i, j, k);
-    terms.push_back(TermOf(k, distance, width, axis == 0 ? v : u, axis == 2 ? v : w, WallElements[element].Km));
+void SetSurfaceTerms(int i) {
+  SparseTerms& sparse = SparseOfSlice[i];
+  for (std::size_t n = 0; n < sparse.surfaces.size(); ++n) {
+    const auto& [element, j, distance, width, speed] = sparse.surfaces[n];
+    const double Km = element == Missing ? Faces.Km(i, j, 0) : WallElements[element].Km;
+    const double uStar = CalcUStarFromK(Km, distance, speed, 0);
+    SurfaceTerm& term = sparse.surfaceTerms[n];
+    term.rate = float(Km / (distance * width));
+    term.E = float(CalcWallTke(uStar)), term.eps = float(CalcWallEpsZ(uStar) / distance);
   }
-  ForEachCellOnTerrain(i, j, [&](int k) {
-    terms.push_back(TermOf(k, DistZMinus(i, j, k), DZ[k], UWind(i, j, k), VWind(i, j, k), KmVert(i, j, 0)));
-  });
 }
+
+// Buoyancy produces only in unstable air. Its gradient is the mean of those at the two faces, none at a closed one.
+void SetProduction(int i) {
+  float* T = SliceOfThisThread();
+  CopyToRows(PotTemp, i, T, TRefProfile[1]);
+  const float *Km = Faces.Km.Row(i, 0), *forE = StrainForE.Row(i, 0), *forEps = StrainForEps.Row(i, 0);
+  const std::uint8_t* passages = Faces.passages.Row(i, 0);
+  float *shear = ShearProduction.Row(i, 0), *other = OtherProduction.Row(i, 0), *eps = EpsProduction.Row(i, 0);
+  const int up = static_cast<int>(RowLength());
+  for (int k = 1; k < NZ; ++k) {
+    const float perRise = float(-BuoyancyProdFactor * Gravity / TRefProfile[k] * KhPerKm * RDZ[k] / 2);
+    const int first = PlaceInSlice(FirstInner, k), end = PlaceInSlice(EndOfInner(), k);
+#pragma omp simd simdlen(Lanes)
+    for (int n = first; n < end; ++n) {
+      const float fromBelow = T[n] - T[n - up], toAbove = T[n + up] - T[n];
+      const float rise =
+          (passages[n] & FaceRows::Open(Z) ? fromBelow : 0) + (passages[n + up] & FaceRows::Open(Z) ? toAbove : 0);
+      const float buoyancy = std::max(perRise * Km[n] * rise, 0.0F);
+      shear[n] = Km[n] * forE[n];
+      other[n] = buoyancy;
+      eps[n] = Km[n] * forEps[n] + float(C3Eps) * buoyancy;
+    }
+  }
+  for (const LeafTerm& leaf : SparseOfSlice[i].leaves)
+    other[leaf.place] += leaf.production, eps[leaf.place] += 1.5F * leaf.production;
+}
+
+// --- In every step ---------------------------------------------------------------------------------------------------
 
 // Only the strongest surface of a cell acts, and only as a source.
-void AddStrongestSurface(int i, int j, double* source, double perSigma, double SurfaceTerm::*atSurface,
-                         const double* value) {
-  for (const SurfaceTerm& term : SurfaceTerms(i, j))
-    source[term.k] = std::max(source[term.k], perSigma * term.rate * (term.*atSurface - value[term.k]));
+void AddStrongestSurface(int i, float* source, float perSigma, float SurfaceTerm::*atSurface, const float* value) {
+  for (const SurfaceTerm& term : SparseOfSlice[i].surfaceTerms)
+    source[term.place] = std::max(source[term.place], perSigma * term.rate * (term.*atSurface - value[term.place]));
 }
 
-void AddLossToLeaves(int i, int j, double* source, double factor, const double* value) {
-  if (!HasLeaves(i, j)) return;
-  const double* drag = LeafDrag.Column(i, j);
-  for (int k = 1; k < NZ; ++k) source[k] -= factor * drag[k] * value[k];
+void AddLossToLeaves(int i, float* source, float factor, const float* value) {
+  for (const LeafTerm& leaf : SparseOfSlice[i].leaves) source[leaf.place] -= factor * leaf.drag * value[leaf.place];
 }
 
 }  // namespace
 
 void AllocateTurbulenceSources() {
-  const int ni = NXAlloc + 1, nj = NYAlloc + 1, nk = NZAlloc + 1;
-  for (auto* field : {&ShearProduction, &OtherProduction, &EpsProduction, &LeafDrag}) field->Resize(ni, nj, nk);
-  HasLeaves.Resize(ni, nj);
-  SurfaceTerms.Resize(ni, nj);
+  for (RowField* field :
+       {&TKERows, &DissipationRows, &StrainForE, &StrainForEps, &ShearProduction, &OtherProduction, &EpsProduction})
+    field->Allocate();
+  SpeedAtGround.Resize(NX + 1, NY + 1);
+  SparseOfSlice.resize(NX + 1);
+  WindSeen = LeavesSeen = {};
 }
 
 void PrepareTurbulenceSources() {
-  ParallelFor(2, NX - 1, [](int i) {
-    std::vector<double> halfRises(NZ + 1);
-    for (int j = 2; j < NY; ++j) {
-      SetSurfaceValues(i, j);
-      SetHalfRises(i, j, halfRises);
-      ShearAndBuoyancy(i, j, halfRises);
-      Leaves(i, j);
-      WallsAndGround(i, j);
-    }
+  RenewFaceRows();
+  const bool newWind = WindSeen.CatchUp(WindRevision), newLeaves = LeavesSeen.CatchUp(LeafRevision);
+  ParallelFor(1, NX, [=](int i) {
+    CopyToRows(TKEField, i, TKERows.Row(i, 0)), CopyToRows(DissipationField, i, DissipationRows.Row(i, 0));
+    if (i == 1 || i == NX) return;
+    if (newWind || newLeaves) TakeNewWind(i);
+    SetSurfaceValues(i);
+    SetSurfaceTerms(i);
+    SetProduction(i);
   });
 }
 
-void AddSourcesOfE(int i, int j, const TransportTerms& terms) {
-  const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
-  const double *shear = ShearProduction.Column(i, j), *other = OtherProduction.Column(i, j);
-  AddStrongestSurface(i, j, terms.source, 1 / SigmaE1D, &SurfaceTerm::E, E);
-  for (int k = 1; k < NZ; ++k) {
-    const double loss = eps[k] < E[k] + shear[k] + 0.01 ? eps[k] : E[k] - shear[k] - 0.01;
-    terms.source[k] += shear[k] + other[k] - loss;
+void AddSourcesOfE(int i, const SliceTerms& terms) {
+  const float *E = TKERows.Row(i, 0), *eps = DissipationRows.Row(i, 0);
+  const float *shear = ShearProduction.Row(i, 0), *other = OtherProduction.Row(i, 0);
+  float* source = terms.source;
+  AddStrongestSurface(i, source, float(1 / SigmaE1D), &SurfaceTerm::E, E);
+  const int first = FirstPlace(), end = EndOfPlaces();
+#pragma omp simd
+  for (int n = first; n < end; ++n) {
+    const float loss = eps[n] < E[n] + shear[n] + 0.01F ? eps[n] : E[n] - shear[n] - 0.01F;
+    source[n] += shear[n] + other[n] - loss;
   }
-  AddLossToLeaves(i, j, terms.source, 4, E);
+  AddLossToLeaves(i, source, 4, E);
 }
 
-void AddSourcesOfEps(int i, int j, const TransportTerms& terms) {
-  const double *E = TKEField.Column(i, j), *eps = DissipationField.Column(i, j);
-  const double* production = EpsProduction.Column(i, j);
-  AddStrongestSurface(i, j, terms.source, 1 / SigmaEps1D, &SurfaceTerm::eps, eps);
-  for (int k = 1; k < NZ; ++k) {
-    const double rate = eps[k] / (E[k] + MinValue);
-    terms.source[k] += rate * production[k];
-    terms.rate[k] -= C2Eps * rate;
+void AddSourcesOfEps(int i, const SliceTerms& terms) {
+  const float *E = TKERows.Row(i, 0), *eps = DissipationRows.Row(i, 0), *production = EpsProduction.Row(i, 0);
+  float *source = terms.source, *rate = terms.rate;
+  AddStrongestSurface(i, source, float(1 / SigmaEps1D), &SurfaceTerm::eps, eps);
+  const int first = FirstPlace(), end = EndOfPlaces();
+#pragma omp simd
+  for (int n = first; n < end; ++n) {
+    const float perTime = eps[n] / (E[n] + float(MinValue));
+    source[n] += perTime * production[n];
+    rate[n] = -float(C2Eps) * perTime;
   }
-  AddLossToLeaves(i, j, terms.source, 6, eps);
+  AddLossToLeaves(i, source, 6, eps);
 }
 
 }  // namespace quorvel

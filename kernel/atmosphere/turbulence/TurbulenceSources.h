@@ -1,20 +1,22 @@
 #pragma once
 
-#include "kernel/numerics/lines/LineSweep.h"
+#include "kernel/numerics/transport/Transport.h"
 
 namespace quorvel {
 
 // Production and destruction of turbulence by shear, buoyancy, leaves, walls and ground.
 
-// Sizes the work fields from the allocation sizes.
-void AllocateTurbulenceSources();
+// E and its dissipation as they are during the many steps of an update.
+extern RowField TKERows, DissipationRows;
 
-// Renews what depends on wind, temperature, exchange coefficients and walls, for the many steps that one update takes,
-// and the surface values of E and its dissipation.
+void AllocateTurbulenceSources();  // sizes the work fields from the size of the grid
+
+// For an update: sets the surface values of E and its dissipation, copies both fields into their rows, and renews what
+// depends on wind, temperature, exchange coefficients, leaves and walls.
 void PrepareTurbulenceSources();
 
-// The sources of a column in one step.
-void AddSourcesOfE(int i, int j, const TransportTerms& terms);
-void AddSourcesOfEps(int i, int j, const TransportTerms& terms);
+// The sources of a slice in one step.
+void AddSourcesOfE(int i, const SliceTerms& terms);
+void AddSourcesOfEps(int i, const SliceTerms& terms);
 
 }  // namespace quorvel

@@ -5,7 +5,8 @@
 namespace quorvel {
 
 Field3<double> PotTemp, SpecHumField, TKEField, DissipationField;
-Field3<double> KmVert, KmHor, KhVert, KhHor, Ri3D;
+Field3<double> KmVert, KmHor, KhVert, Ri3D;
+Revision ExchangeRevision;
 Field3<double> MixingLength, LwDivHeating, PotTempAtOutput;
 float TSnapshotTime = 0;
 
@@ -18,9 +19,8 @@ int MaxDeltaEpsI = 0, MaxDeltaEpsJ = 0, MaxDeltaEpsK = 0;
 
 namespace {
 
-Field3<double>* const AllFields[] = {&PotTemp, &SpecHumField, &TKEField,     &DissipationField,
-                                     &KmVert,  &KmHor,        &KhVert,       &KhHor,
-                                     &Ri3D,    &MixingLength, &LwDivHeating, &PotTempAtOutput};
+Field3<double>* const AllFields[] = {&PotTemp, &SpecHumField, &TKEField,     &DissipationField, &KmVert,         &KmHor,
+                                     &KhVert,  &Ri3D,         &MixingLength, &LwDivHeating,     &PotTempAtOutput};
 
 }  // namespace
 
@@ -30,6 +30,7 @@ void AllocateAirFields() {
 
 void ResetAirFields() {
   for (auto* field : AllFields) field->Fill(0);
+  ExchangeRevision.Raise();
   TSnapshotTime = 0;
   TSurfRef = QSurfMean = 0;
   SurfTLowerLimit = SurfTResetValue = 293;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/system/Field.h"
+#include "kernel/model/Revision.h"
 #include "kernel/model/grid/GridCell.h"
 
 namespace quorvel {
@@ -16,9 +17,10 @@ extern Field3<double> DissipationField;  // dissipation of E, m²/s³. Written b
 
 // Written by the exchange update. Solid cells hold 0; level 0 of the vertical ones is the exchange of the surface.
 extern Field3<double> KmVert, KmHor;  // exchange coefficient of momentum, E and its dissipation, m²/s
-extern Field3<double> KhVert, KhHor;  // and of heat and vapour
-extern Field3<double> Ri3D;           // gradient Richardson number
+extern Field3<double> KhVert;         // and of heat and vapour, in every direction: KhPerKm times Km
+extern Revision ExchangeRevision;     // of these
 
+extern Field3<double> Ri3D;             // gradient Richardson number. Written by CalcRichardson3D for the output
 extern Field3<double> MixingLength;     // m. Written by CalcMixingLength3D for the output
 extern Field3<double> LwDivHeating;     // long-wave heating, K/s. Written by the temperature update
 extern Field3<double> PotTempAtOutput;  // PotTemp at the last snapshot. Written by SaveTSnapshot

@@ -8,6 +8,7 @@ namespace quorvel {
 
 Field3<double> UFace, VFace, WFace;
 Field3<double> UWind, VWind, WWind;
+Revision WindRevision;
 Field3<double> PressurePert;
 Field3<double> Deformation, StrainRate, RotationRate;
 
@@ -36,6 +37,7 @@ void AllocFlowFields() {
 
 void ResetFlowFields() {
   for (auto* field : Fields) field->Fill(0);
+  WindRevision.Raise();
   UGeostrophic = VGeostrophic = 0;
   InflowI = InflowJ = 1, OutflowI = OutflowJ = 0;
   MaxDivergence = MaxChangeU = MaxChangeV = MaxChangeW = 0, SorIterations = 0;

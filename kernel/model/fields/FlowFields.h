@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/system/Field.h"
+#include "kernel/model/Revision.h"
 #include "kernel/model/grid/GridCell.h"
 
 namespace quorvel {
@@ -14,6 +15,9 @@ extern Field3<double> UFace, VFace, WFace;
 // Wind at the cell centres, m/s. Within a flow step the three fields hold the predicted wind on the faces instead,
 // laid out as UFace, VFace and WFace: from the momentum predictors up to the end of the pressure correction.
 extern Field3<double> UWind, VWind, WWind;
+
+// Of all winds, their strain and their rotation. Raised by CalcDeformation, with which every change of them ends.
+extern Revision WindRevision;
 
 extern Field3<double> PressurePert;  // pressure perturbation of the last flow step, Pa
 

@@ -13,6 +13,7 @@ Field2<std::string> SimplePlantID;
 Field2<int> SimplePlantIndex;
 
 Field3<double> LADField, LADBase, RootAreaDensity;
+Revision LeafRevision;
 Field3<int> PlantOwner, RootOwner;
 
 Field3<float> LeafTemp, AeroResistance, StomataRes, LeafWater, WetLeafFraction;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/system/Field.h"
+#include "kernel/model/Revision.h"
 #include "kernel/model/grid/GridCell.h"
 
 namespace quorvel {
@@ -57,6 +58,7 @@ extern Field2<int> SimplePlantIndex;       // record in the plant database, -999
 // Leaves, by cell. Written by the plant gridding and ApplySeasonalLAD.
 extern Field3<double> LADField;  // leaf area density of the day, m²/m³
 extern Field3<double> LADBase;   // the same in full leaf
+extern Revision LeafRevision;    // of LADField within a run
 extern Field3<int> PlantOwner;   // plant in PlantList that owns the leaves, -999 = none
 
 // Roots, (i, j, soil layer). Written by the plant gridding.

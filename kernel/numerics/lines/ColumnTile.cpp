@@ -8,14 +8,9 @@ namespace {
 
 constexpr int Block = 4;  // rows and columns that are turned at once, within registers
 
-template <class T>
-struct FourOf {
-  using Type [[gnu::vector_size(Block * sizeof(T))]] = T;
-};
+using Four [[gnu::vector_size(Block * sizeof(double))]] = double;
 
-template <class T>
-void TurnBlock(const T* from, std::size_t fromRow, T* to, std::size_t toRow) {
-  using Four = typename FourOf<T>::Type;
+void TurnBlock(const double* from, std::size_t fromRow, double* to, std::size_t toRow) {
   const auto load = [&](int row) {
     Four values;
     std::memcpy(&values, from + row * fromRow, sizeof values);
@@ -32,8 +27,7 @@ void TurnBlock(const T* from, std::size_t fromRow, T* to, std::size_t toRow) {
 }
 
 // Rows become columns. Both numbers are multiples of Block.
-template <class T>
-void Turn(const T* from, std::size_t rows, std::size_t columns, T* to) {
+void Turn(const double* from, std::size_t rows, std::size_t columns, double* to) {
   for (std::size_t row = 0; row < rows; row += Block)
     for (std::size_t column = 0; column < columns; column += Block)
       TurnBlock(from + row * columns + column, columns, to + column * rows + row, rows);
@@ -41,26 +35,21 @@ void Turn(const T* from, std::size_t rows, std::size_t columns, T* to) {
 
 }  // namespace
 
-template <class T>
-ColumnTileOf<T>::ColumnTileOf(int nodes)
+ColumnTile::ColumnTile(int nodes)
     : length_((nodes + Block - 1) / Block * Block),
       columns_(4 * Size()),
       nodes_(4 * Size()),
       batch_(length_, Columns) {}
 
-template <class T>
-void ColumnTileOf<T>::Solve(int first, int last) {
+void ColumnTile::Solve(int first, int last) {
   for (int n = 0; n < 4; ++n) Turn(columns_.data() + n * Size(), Columns, length_, nodes_.data() + n * Size());
-  T* rhs = nodes_.data() + 3 * Size();
+  double* rhs = nodes_.data() + 3 * Size();
   const auto equationsOf = [&](int node) {
-    const T* lower = nodes_.data() + std::size_t(node) * Columns;
-    return NodeEquationsOf<T>{lower, lower + Size(), lower + 2 * Size(), lower + 3 * Size()};
+    const double* lower = nodes_.data() + std::size_t(node) * Columns;
+    return NodeEquations{lower, lower + Size(), lower + 2 * Size(), lower + 3 * Size()};
   };
   batch_.Solve(first, last, Columns, equationsOf, [=](int node) { return rhs + std::size_t(node) * Columns; });
   Turn(rhs, length_, Columns, columns_.data());
 }
-
-template class ColumnTileOf<double>;
-template class ColumnTileOf<float>;
 
 }  // namespace quorvel

@@ -39,7 +39,7 @@ GridLines::GridLines(int longest, int levels)
       rows_(4 + WorkRows, levels),
       equations_{&rows_(0, 0), &rows_(1, 0), &rows_(2, 0), &rows_(3, 0)},
       batches_(RowsTogether, LineBatch(longest, levels)),
-      tiles_(levels, levels) {}
+      tile_(levels) {}
 
 void GridLines::SetEnd(const LineEnd& end, Range levels, double* inner) const {
   for (int k = levels.first; k <= levels.last; ++k) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <tuple>
 #include <vector>
 
 #include "common/system/Field.h"
@@ -11,7 +10,7 @@
 
 namespace quorvel {
 
-// Work fields of all solvers that sweep along grid lines; one of them runs at a time.
+// Work fields of the three momentum predictors; one of them runs at a time.
 extern Field3<double> AdiNew;    // result of the last sweep
 extern Field3<double> AdiRateA;  // divergence of the wind in each control volume, 1/s
 
@@ -78,14 +77,13 @@ class GridLines {
 
   // The vertical lines of the columns first to last. equationsOf(column, equations) fills all levels, the ends too;
   // take(column, solution) gets the solution by level.
-  template <class T = double, class EquationsOf, class Take>
+  template <class EquationsOf, class Take>
   void SolveColumns(Range columns, Range levels, const EquationsOf& equationsOf, const Take& take) {
-    auto& tile = std::get<ColumnTileOf<T>>(tiles_);
-    for (int first = columns.first; first <= columns.last; first += tile.Columns) {
-      const int count = std::min(tile.Columns, columns.last - first + 1);
-      for (int c = 0; c < count; ++c) equationsOf(first + c, tile.Equations(c));
-      tile.Solve(levels.first, levels.last);
-      for (int c = 0; c < count; ++c) take(first + c, tile.Solution(c));
+    for (int first = columns.first; first <= columns.last; first += tile_.Columns) {
+      const int count = std::min(tile_.Columns, columns.last - first + 1);
+      for (int c = 0; c < count; ++c) equationsOf(first + c, tile_.Equations(c));
+      tile_.Solve(levels.first, levels.last);
+      for (int c = 0; c < count; ++c) take(first + c, tile_.Solution(c));
     }
   }
 
@@ -97,7 +95,7 @@ class GridLines {
   Field2<double> rows_;
   ColumnEquations equations_;
   std::vector<LineBatch> batches_;
-  std::tuple<ColumnTileOf<double>, ColumnTileOf<float>> tiles_;
+  ColumnTile tile_;
 };
 
 // Runs body(rows) for all rows from first to last, in blocks for GridLines::SolveRows that leave no thread idle.

@@ -105,6 +105,7 @@ tQuantity ByPosition(const tProfileQuantity& quantity) {
 }  // namespace
 
 void WriteNestingQDX(const std::string& name, const std::string& title, tSimFileState state) {
+  CalcRichardson3D();
   CalcMixingLength3D();
   const std::vector<tProfileQuantity> profiles = ProfileQuantities();
   const std::vector<tQuantity> layers = ColumnQuantities();

@@ -37,6 +37,7 @@ void ApplySeasonalLAD(DateTime t) {
       for (int k = 1; k <= NZ; ++k)
         if (LADBase(i, j, k) > 0) LADField(i, j, k) = Rounded(LADBase(i, j, k) * factors[PlantOwner(i, j, k)]);
   });
+  LeafRevision.Raise();
 }
 
 }  // namespace quorvel
