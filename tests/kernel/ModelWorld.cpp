@@ -29,6 +29,8 @@
 #include "kernel/setup/ModelState.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/numerics/SurfaceLayer.h"
+#include "kernel/model/fields/AirFields.h"
 
 namespace quorvel {
 
@@ -209,6 +211,12 @@ void SetWind(const std::function<Wind(double x, double y, double z)>& windAt) {
         VFace(i, j, k) = windAt(x + half, y, z + half).v;
         WFace(i, j, k) = windAt(x + half, y + half, z).w;
       }
+  WindRevision.Raise();
+}
+
+void SetExchange(double Km) {
+  KmVert.Fill(Km), KmHor.Fill(Km), KhVert.Fill(KhPerKm * Km);
+  ExchangeRevision.Raise();
 }
 
 std::vector<double> ValuesOf(const Field3<double>& field) {

@@ -27,6 +27,9 @@ struct Wind {
 };
 void SetWind(const std::function<Wind(double x, double y, double z)>& windAt);
 
+// The same exchange coefficient of momentum everywhere, m²/s, and that of heat which belongs to it.
+void SetExchange(double Km);
+
 // The values of all cells, to compare two runs.
 std::vector<double> ValuesOf(const Field3<double>& field);
 

@@ -17,8 +17,8 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
 #include "tests/kernel/ModelWorld.h"
+#include "kernel/numerics/transport/Transport.h"
 
 // The passes of the flow in nanoseconds per cell, with one thread and with eight. "copy" is what a plain copy of the
 // memory takes that the pass has to read and write at least, measured in the same run: the nearer, the better.
@@ -38,7 +38,7 @@ void Town() {
     for (int j = 20; j < NY - 20; j += 18) AddBuilding({i, i + 9, j, j + 9}, 4 + (i + 2 * j) % 9);
   QuietMode = true;
   SetUniformWindProfile1D(3, 1);
-  KmHor.Fill(0.5), KmVert.Fill(0.5), KhHor.Fill(0.7), KhVert.Fill(0.7);
+  SetExchange(0.5);
   std::fill(TRefProfile.begin(), TRefProfile.end(), 293);
   CalcSORCoefficients();
   InitWindField3D();
@@ -73,10 +73,7 @@ void Measure(benchmark::State& state, double fields, const Pass& pass) {
 }
 
 void TransportStep(benchmark::State& state) {
-  Measure(state, 20, [] {
-    AdvanceTransport({.field = PotTemp, .exchangeHor = KhHor, .exchangeVert = KhVert, .top = 293}, 0.1,
-                     [](int, int, const TransportTerms&) {});
-  });
+  Measure(state, 12, [] { AdvanceTransport(PotTemp, {.top = 293}, 0.1, [](int, int, double*) {}); });
 }
 void PredictU(benchmark::State& state) {
   Measure(state, 30, [] { ADI_U(0.1); });

@@ -25,7 +25,7 @@ void PlantPark(int cores) {
   for (int i = 5; i < 245; i += 12)
     for (int j = 5; j < 245; j += 12) AddTree({i, i + 4, j, j + 4}, 2, 6, 1);
   InitSoilMoisture(), InitSoilTemperature();
-  PotTemp.Fill(298), SpecHumField.Fill(10), CO2Field.Fill(568), KhHor.Fill(0.5), KhVert.Fill(0.5);
+  PotTemp.Fill(298), SpecHumField.Fill(10), CO2Field.Fill(568), KhVert.Fill(0.5);
   DirectSW.Fill(500);
   LWFluxes[4].Fill(430), LWFluxes[5].Fill(380);
   SetWind([](double, double, double) { return Wind{1, 0, 0}; });

@@ -38,7 +38,11 @@ TEST(AirBorders, FollowWindAndBoundaryType) {
   for (const Case& c : cases) {
     NumberColumns(PotTemp);
     SetInflowOutflowBorders(c.u, c.v);
+    RowField rows;
+    rows.Allocate();
+    for (int i = 1; i <= NX; ++i) CopyToRows(PotTemp, i, rows.Row(i, 0));
     SetBordersByType(PotTemp, c.boundaryType, T1D);
+    SetBordersOfLevel(rows, 3, c.boundaryType, T1D[3]);
     SCOPED_TRACE(testing::Message() << c.u << ", " << c.v << ", type " << c.boundaryType);
     EXPECT_EQ(PotTemp(1, 4, 3), c.west);
     EXPECT_EQ(PotTemp(8, 4, 3), c.east);
@@ -47,6 +51,8 @@ TEST(AirBorders, FollowWindAndBoundaryType) {
     EXPECT_EQ(PotTemp(1, 1, 3), c.corner);
     EXPECT_EQ(PotTemp(1, 4, NZ), -1);
     EXPECT_EQ(PotTemp(1, 4, 0), 14);
+    for (int i = 1; i <= NX; ++i)
+      for (int j = 1; j <= NY; ++j) EXPECT_EQ(rows(i, j, 3), PotTemp(i, j, 3));
   }
 }
 

@@ -11,8 +11,8 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
 #include "tests/kernel/ModelWorld.h"
+#include "kernel/numerics/transport/Transport.h"
 
 namespace quorvel {
 namespace {
@@ -50,7 +50,7 @@ void Vary(int axis, Field3<double>& field) {
       for (int k = 1; k <= NZ + 1; ++k) {
         const int n = std::array{i, j, k}[axis];
         field(i, j, k) = values[n];
-        KhHor(i, j, k) = KhVert(i, j, k) = KmHor(i, j, k) = KmVert(i, j, k) = ExchangeIn(n);
+        KmHor(i, j, k) = KmVert(i, j, k) = ExchangeIn(n);
       }
 }
 
@@ -59,13 +59,14 @@ TEST(UnequalCells, SteadyHeatFlux) {
     for (const int axis : {0, 1, 2}) {
       UnequalCells();
       Vary(axis, PotTemp);
-      const auto groundHeat = [=](int, int, const TransportTerms& terms) {
-        if (axis == 2) terms.source[1] = Flux / DZ[1];
+      const auto groundHeat = [=](int, int, double* source) {
+        if (axis == 2) source[1] = Flux / DZ[1];
       };
-      if (axis != 2) KhVert.Fill(0);  // the top holds the same value everywhere
-      const Transport heat{
-          .field = PotTemp, .exchangeHor = KhHor, .exchangeVert = KhVert, .order = order, .top = PotTemp(5, 5, NZ)};
-      EXPECT_LT(AdvanceTransport(heat, 1, groundHeat).value, 1e-12) << axis;
+      if (axis != 2)  // the top holds the same value everywhere: a roof keeps it off
+        for (int i = 1; i <= NX; ++i)
+          for (int j = 1; j <= NY; ++j) AirCell(i, j, NZ) = 0;
+      const Transport heat{.order = order, .top = PotTemp(5, 5, NZ)};
+      EXPECT_LT(AdvanceTransport(PotTemp, heat, 1, groundHeat).value, 2e-7) << axis;
     }
 }
 

@@ -18,7 +18,7 @@ struct CO2Transport : testing::Test {
   CO2Transport() {
     EmptyWorld(16, 12, 10, 2.0);
     std::fill(T1D.begin(), T1D.end(), 293.15);
-    KhHor.Fill(0.5), KhVert.Fill(0.5);
+    SetExchange(0.37);
     InitCO2Concentration();
   }
   ~CO2Transport() { CO2SourcesOn = false; }

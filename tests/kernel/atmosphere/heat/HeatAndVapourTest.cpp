@@ -27,6 +27,7 @@
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/ModelWorld.h"
+#include "kernel/numerics/SurfaceLayer.h"
 
 namespace quorvel {
 namespace {
@@ -37,9 +38,7 @@ void UniformAir() {
   IndoorTemp = SoilTempUpper = 293;
   InitTemperature3D();
   CopyQ1DTo3D();
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      for (int k = 0; k <= NZ; ++k) KhVert(i, j, k) = KhHor(i, j, k) = AirCell(i, j, k) || k == 0;
+  SetExchange(1 / KhPerKm);
 }
 
 template <class Value>

@@ -31,10 +31,10 @@ TEST_F(Exchange, FollowsTheTurbulence) {
   TKEField(3, 3, 4) = 0;
   UpdateExchange3D();
   EXPECT_NEAR(KmVert(2, 2, 3), 0.11 * 1 / 0.1, 1e-7);
-  EXPECT_DOUBLE_EQ(KhHor(2, 2, 3), 1.35 * KmVert(2, 2, 3));
+  EXPECT_DOUBLE_EQ(KhVert(2, 2, 3), 1.35 * KmVert(2, 2, 3));
   EXPECT_EQ(KmHor(3, 3, 3), 200);
   EXPECT_EQ(KmVert(3, 3, 4), KmMin);
-  for (const auto* field : {&KmVert, &KmHor, &KhVert, &KhHor}) EXPECT_EQ((*field)(4, 4, 2), 0);
+  for (const auto* field : {&KmVert, &KmHor, &KhVert}) EXPECT_EQ((*field)(4, 4, 2), 0);
   EXPECT_EQ(MaxDeltaKm, 200);
 
   DissipationField.Fill(0.2);
@@ -59,7 +59,7 @@ TEST_F(Exchange, RichardsonNumber) {
   for (int k = 0; k <= NZ; ++k) PotTemp(3, 3, k) = 293 + 0.1 * ZLevel[k];
   Deformation(3, 3, 4) = 0.04;
   Deformation(3, 3, 5) = 1e-5;  // too calm to have one
-  UpdateExchange3D();
+  CalcRichardson3D();
   EXPECT_NEAR(Ri3D(3, 3, 4), 9.807 / PotTemp(3, 3, 4) * 0.1 / 0.04, 1e-6);
   EXPECT_EQ(Ri3D(3, 3, 5), 0);
 }

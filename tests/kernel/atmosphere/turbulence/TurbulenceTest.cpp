@@ -18,6 +18,8 @@
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/ModelWorld.h"
+#include "kernel/atmosphere/turbulence/TurbulenceLimits.h"
+#include "kernel/model/fields/PlantFields.h"
 
 namespace quorvel {
 namespace {
@@ -39,10 +41,13 @@ class Turbulence : public testing::Test {
   }
 
   // What a column adds to the transport.
-  std::vector<double> Sources(int i, int j, void (*add)(int, int, const TransportTerms&)) {
+  std::vector<double> Sources(int i, int j, void (*add)(int, const SliceTerms&)) {
     PrepareTurbulenceSources();
-    std::vector<double> source(NZ + 1), rate(NZ + 1);
-    add(i, j, {source.data(), rate.data()});
+    RowField terms;
+    terms.Allocate(1);
+    add(i, {terms.Row(0, 0), terms.Row(1, 0)});
+    std::vector<double> source(NZ + 1);
+    for (int k = 1; k < NZ; ++k) source[k] = terms(0, j, k);
     return source;
   }
 };
@@ -120,7 +125,32 @@ TEST_F(Turbulence, Leaves) {
   const double drag = 0.2 * 1.5 * 5;
   EXPECT_NEAR(Sources(6, 6, AddSourcesOfE)[5], drag * 25 - 4 * drag * 1 - 0.1, 1e-9);
   EXPECT_NEAR(Sources(6, 6, AddSourcesOfEps)[5], 1.5 * 0.1 * drag * 25 - 6 * drag * 0.1, 1e-7);
-  EXPECT_NEAR(Sources(6, 7, AddSourcesOfE)[5], -0.1, 1e-9);
+  EXPECT_NEAR(Sources(6, 7, AddSourcesOfE)[5], -0.1, 1e-8);
+
+  LADField.Fill(0), LeafRevision.Raise();  // autumn, in the same wind
+  EXPECT_NEAR(Sources(6, 6, AddSourcesOfE)[5], -0.1, 1e-8);
+}
+
+// What a limit holds has come to rest, however hard it is pushed: the dissipation at E, and at the ground.
+TEST_F(Turbulence, LimitsHoldTheDissipation) {
+  AddTerrain({6, 6, 6, 6}, 2);
+  Start(4, 0.1);
+  PrepareTurbulenceSources(), FindGroundLimits();
+  const struct {
+    int k;
+    float change, eps, counted;
+  } cases[] = {{5, 1, 1.1F, 1}, {6, 6, 3.999F, 0}, {7, -1, 0.16F * 8 / (0.4F * 13), -1}, {3, 0.5F, 0.16F * 8 / 0.4F, 0}};
+  RowField changes;
+  changes.Allocate(0);
+  for (const auto& [k, change, eps, counted] : cases) {
+    changes(0, 6, k) = change;
+    TakeRowOfEps(6, k, changes.Row(0, k));
+    EXPECT_FLOAT_EQ(DissipationRows(6, 6, k), eps) << k;
+    EXPECT_EQ(changes(0, 6, k), counted) << k;
+  }
+  changes(0, 6, 8) = std::nanf("");
+  TakeRowOfEps(6, 8, changes.Row(0, 8));
+  EXPECT_TRUE(std::isnan(changes(0, 6, 8)));
 }
 
 // In a nesting of a weather model, which knows no turbulence, that of the column flows in.
@@ -131,7 +161,7 @@ TEST_F(Turbulence, InflowInForeignNesting) {
   for (int k = 0; k <= NZ1D; ++k) TKE1D[k] = 2, Eps1D[k] = 0.3;
   CalcTurbulence3D(0.05);
   EXPECT_EQ(TKEField(1, 6, 5), 2);
-  EXPECT_EQ(DissipationField(1, 6, 5), 0.3);
+  EXPECT_EQ(DissipationField(1, 6, 5), 0.3F);
 }
 
 // A street with a tree in a gusty wind: turbulence and dissipation stay within their limits in every cell.

@@ -8,19 +8,18 @@
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "kernel/numerics/lines/LineSweep.h"
-#include "kernel/numerics/lines/RepeatedTransport.h"
 #include "tests/kernel/ModelWorld.h"
+#include "kernel/numerics/transport/Transport.h"
 
 namespace quorvel {
 namespace {
 
 constexpr SweepOrder Orders[] = {SweepOrder::ZXY, SweepOrder::XYZ};
 
-void NoTerms(int, int, const TransportTerms&) {}
+void NoSources(int, int, double*) {}
 
-Transport HeatIn(SweepOrder order, double top) {
-  return {.field = PotTemp, .exchangeHor = KhHor, .exchangeVert = KhVert, .order = order, .top = top};
+LargestChange AdvanceHeat(SweepOrder order, double top, double dt, const AddSources& addSources = NoSources) {
+  return AdvanceTransport(PotTemp, {.order = order, .top = top}, dt, addSources);
 }
 
 // Position (m) and spread (m²) of what a field holds.
@@ -51,18 +50,18 @@ Cloud Measure(const Field3<double>& field) {
 
 // A cloud drifts exactly with the wind. It spreads by the mixing, and by the first-order scheme's own known share.
 TEST(Transport, CloudDriftsWithTheWindAndSpreads) {
-  const double size = 2, dt = 0.5, wind[] = {1, -0.8, 0.5}, exchange[] = {0.3, 0.3, 0.1};
+  const double size = 2, dt = 0.5, wind[] = {1, -0.8, 0.5}, exchange = 0.3;
   for (const SweepOrder order : Orders) {
     EmptyWorld(31, 31, 31, size);
     UFace.Fill(wind[0]), VFace.Fill(wind[1]), WFace.Fill(wind[2]);
-    KhHor.Fill(exchange[0]), KhVert.Fill(exchange[2]);
+    SetExchange(exchange);
     PotTemp.Fill(0), PotTemp(16, 16, 16) = 1;
-    AdvanceTransport(HeatIn(order, 0), dt, NoTerms);
+    AdvanceHeat(order, 0, dt);
     const Cloud cloud = Measure(PotTemp);
-    EXPECT_NEAR(cloud.total, 1, 1e-9);
+    EXPECT_NEAR(cloud.total, 1, 2e-7);
     for (int d = 0; d < 3; ++d) {
       EXPECT_NEAR(cloud.centre[d], 16 * size + wind[d] * dt, 1e-7);
-      const double spread = dt * (2 * exchange[d] + std::fabs(wind[d]) * size) + std::pow(wind[d] * dt, 2);
+      const double spread = dt * (2 * exchange + std::fabs(wind[d]) * size) + std::pow(wind[d] * dt, 2);
       EXPECT_NEAR(cloud.variance[d], spread, 1e-6);
     }
   }
@@ -77,7 +76,7 @@ void RoughWorld(int cells) {
         UFace(i, j, k) = std::sin(i * 7 + j * 3 + k), VFace(i, j, k) = std::sin(i + j * 5 + k * 2);
         WFace(i, j, k) = k == 1 ? 0 : std::sin(i * 2 + j + k * 3);
       }
-  KhHor.Fill(0.5), KhVert.Fill(0.5);
+  SetExchange(0.5);
   for (int k = 1; k <= 4; ++k) AirCell(6, 6, k) = 0;
   HasSingleWalls = true;
   SingleWallX(4, 5, 2) = 1;
@@ -87,7 +86,7 @@ TEST(Transport, UniformFieldStaysUniform) {
   for (const SweepOrder order : Orders) {
     RoughWorld(12);
     PotTemp.Fill(293);
-    const LargestChange largest = AdvanceTransport(HeatIn(order, 293), 0.5, NoTerms);
+    const LargestChange largest = AdvanceHeat(order, 293, 0.5);
     EXPECT_LT(largest.value, 1e-10);
   }
 }
@@ -102,7 +101,7 @@ TEST(Transport, SameBitsForEveryNumberOfThreads) {
       for (int i = 1; i <= NX; ++i)
         for (int j = 1; j <= NY; ++j)
           for (int k = 0; k <= NZ; ++k) PotTemp(i, j, k) = 293 + std::sin(i * j + k);
-      changes[run] = AdvanceTransport(HeatIn(order, 293), 0.5, NoTerms);
+      changes[run] = AdvanceHeat(order, 293, 0.5);
       results[run] = ValuesOf(PotTemp);
     }
     EXPECT_EQ(results[0], results[1]);
@@ -116,17 +115,20 @@ TEST(Transport, SolidCellsAndSingleWallsSeparate) {
   for (const SweepOrder order : Orders)
     for (const bool singleWall : {false, true}) {
       EmptyWorld(8, 6, 5, 1);
-      KhHor.Fill(1), KhVert.Fill(0);
+      SetExchange(1);
       HasSingleWalls = singleWall;
       for (int i = 1; i <= NX; ++i)
         for (int j = 1; j <= NY; ++j)
           for (int k = 0; k <= NZ; ++k) {
             PotTemp(i, j, k) = i <= 4 ? 10 : 20;
             if (i == 5) (singleWall ? SingleWallX : AirCell)(i, j, k) = singleWall;
+            if (k == NZ) AirCell(i, j, k) = 0;  // the top holds the same value everywhere
           }
-      EXPECT_LT(AdvanceTransport(HeatIn(order, 10), 1, NoTerms).value, 1e-12);
-      HasSingleWalls = false, AirCell.Fill(1);
-      EXPECT_GT(AdvanceTransport(HeatIn(order, 10), 1, NoTerms).value, 1);
+      EXPECT_LT(AdvanceHeat(order, 10, 1).value, 1e-12);
+      HasSingleWalls = false;
+      for (int j = 1; j <= NY; ++j) std::fill_n(AirCell.Column(5, j) + 1, NZ - 1, 1);
+      WindRevision.Raise(), ExchangeRevision.Raise();
+      EXPECT_GT(AdvanceHeat(order, 10, 1).value, 1);
     }
 }
 
@@ -151,67 +153,85 @@ TEST(Transport, InflowEntersWithTheWind) {
         const int inflow = inflowI + inflowJ, outflow = inflow == 1 ? last : 1, inner = inflow == 1 ? 2 : last - 1;
         const auto at = [&](int n) { return inflowI > 0 ? PotTemp.Column(n, 4) : PotTemp.Column(4, n); };
         at(outflow)[3] = 7;
-        Transport heat = HeatIn(order, 0);
-        heat.ends = ends, heat.ends.inflowI = inflowI, heat.ends.inflowJ = inflowJ;
-        AdvanceTransport(heat, 1, NoTerms);
+        Transport heat{.order = order, .ends = ends};
+        heat.ends.inflowI = inflowI, heat.ends.inflowJ = inflowJ;
+        AdvanceTransport(PotTemp, heat, 1, NoSources);
         EXPECT_NEAR(at(inner)[3], expected / 2, 1e-12);  // implicit: x - 0 = 1·(inflow - x)
         EXPECT_EQ(at(inflow)[3], 0);                     // the border itself is set by its own routine
       }
 }
 
-TEST(Transport, SourcesAndRates) {
+// A change far below what single precision could add to the value itself arrives in the field.
+TEST(Transport, SmallSourcesAreNotLost) {
   for (const SweepOrder order : Orders) {
     EmptyWorld(6, 6, 5, 1);
-    PotTemp.Fill(8);
-    const LargestChange largest =
-        AdvanceTransport(HeatIn(order, 8), 0.5, [](int i, int j, const TransportTerms& terms) {
-          if (i == 3 && j == 4) terms.source[2] = 6, terms.rate[2] = -2;
-        });
-    EXPECT_NEAR(PotTemp(3, 4, 2), (8 / 0.5 + 6) / (1 / 0.5 + 2), 1e-12);
-    EXPECT_NEAR(PotTemp(3, 4, 3), 8, 1e-12);
-    EXPECT_EQ(largest.i, 3);
-    EXPECT_EQ(largest.k, 2);
+    PotTemp.Fill(300);
+    AdvanceHeat(order, 290, 0.5, [](int i, int j, double* source) { source[2] = i == 3 && j == 4 ? 2e-9 : 0; });
+    EXPECT_NEAR(PotTemp(3, 4, 2), 300 + 1e-9, 1e-13);
+    EXPECT_EQ(PotTemp(3, 4, 3), 300);
   }
 }
 
-// Steps that were worked out before give the same within single precision.
-TEST(Transport, RepeatedSteps) {
+// Of equal changes the first in the order i, j, k counts, and solid cells only on demand.
+TEST(Transport, CellOfTheLargestChange) {
+  for (const double size : {3.0, std::nan("")})
+    for (const bool watchSolidCells : {false, true}) {
+      EmptyWorld(6, 6, 5, 1);
+      AirCell(2, 2, 1) = 0;
+      const LargestChange largest = AdvanceTransport(PotTemp, {.top = 293, .watchSolidCells = watchSolidCells}, 1, [=](int i, int j, double* source) {
+        if (i == 2 && j == 2) source[1] = 4;
+        if (i == 3 && j >= 3) source[7 - j] = -size;
+      });
+      if (std::isnan(size))
+        EXPECT_EQ(largest.value, Infinite);
+      else
+        EXPECT_EQ((std::array{largest.i, largest.j, largest.k}), (watchSolidCells ? std::array{2, 2, 1} : std::array{3, 3, 4}));
+    }
+}
+
+// What was derived from wind and exchange is not used once they have changed.
+TEST(Transport, FollowsNewWindAndExchange) {
+  EmptyWorld(8, 8, 6, 1);
+  const auto changeOfAPeak = [] {
+    PotTemp.Fill(0), PotTemp(4, 4, 3) = 1;
+    return AdvanceHeat(SweepOrder::ZXY, 0, 1).value;
+  };
+  EXPECT_EQ(changeOfAPeak(), 0);
+  SetExchange(1);
+  EXPECT_GT(changeOfAPeak(), 0.1);
+  SetExchange(0);
+  SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+  EXPECT_EQ(changeOfAPeak(), 0.5);
+}
+
+// A field in rows takes the steps that one in columns takes, and a rate acts implicitly.
+TEST(Transport, InRows) {
   const std::vector<double> column(20, 3.0);
-  std::vector<double> results[2];
-  for (const bool repeated : {false, true}) {
-    RoughWorld(15);
-    for (int i = 1; i <= NX; ++i)
-      for (int j = 1; j <= NY; ++j)
-        for (int k = 0; k <= NZ; ++k) PotTemp(i, j, k) = 2 + std::sin(i * j + k);
-    Transport heat = HeatIn(SweepOrder::ZXY, 3);
-    heat.exchangeFactor = 1.3, heat.mixingPrepared = true;
-    heat.ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY};
-    const auto terms = [](int i, int, const TransportTerms& terms) { terms.source[3] = i, terms.rate[3] = -2; };
-    PrepareMixing(heat);
-    RepeatedTransport transport;
-    transport.Allocate();
-    transport.Prepare(heat, 0.1);
-    for (int step = 0; step < 5; ++step)
-      repeated ? transport.Advance(heat, terms, nullptr) : AdvanceTransport(heat, 0.1, terms);
-    results[repeated] = ValuesOf(PotTemp);
-  }
-  for (std::size_t n = 0; n < results[0].size(); ++n) EXPECT_NEAR(results[0][n], results[1][n], 1e-5);
-}
+  RoughWorld(15);
+  AirCell(9, 9, 9) = 0;
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) PotTemp(i, j, k) = k == NZ ? 3 : 2 + std::sin(i * j + k);
+  PotTemp(9, 9, 9) = 8;
+  RowField rows;
+  rows.Allocate();
+  for (int i = 1; i <= NX; ++i) CopyToRows(PotTemp, i, rows.Row(i, 0));
 
-// What clipping holds at its ceiling has come to rest, however hard it is pushed.
-TEST(Transport, ValuesAtTheirCeilingAreAtRest) {
-  for (const double source : {6.0, std::nan("")}) {
-    EmptyWorld(6, 6, 5, 1);
-    PotTemp.Fill(8), KhHor.Fill(0), KhVert.Fill(0);
-    Field3<double> ceiling(NX + 1, NY + 1, NZ + 1);
-    ceiling.Fill(8);
-    Transport heat = HeatIn(SweepOrder::ZXY, 8);
-    heat.ceiling = &ceiling;
-    const auto push = [=](int i, int j, const TransportTerms& terms) {
-      terms.source[2] = i == 3 && j == 4 ? source : 0;
-    };
-    EXPECT_EQ(AdvanceTransport(heat, 1, push).value, std::isnan(source) ? Infinite : 0);
-  }
+  const auto addTerms = [](int i, const SliceTerms& terms) {
+    if (i == 9) terms.source[9 * RowLength() + 9] = -6, terms.rate[9 * RowLength() + 9] = -8;
+  };
+  const auto takeRow = [&](int i, int k, float* changes) {
+    for (int j = 2; j < NY; ++j) rows(i, j, k) += changes[j];
+  };
+  const Transport transport{.exchangeFactor = 1.3, .ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY}, .top = 3};
+  const LargestChange largest = AdvanceInRows({rows, addTerms, takeRow, [](int) {}}, transport, 0.125);
+  AdvanceTransport(PotTemp, transport, 0.125, NoSources);
+  PotTemp(9, 9, 9) = (8 / 0.125 - 6) / (1 / 0.125 + 8);
+  EXPECT_EQ((std::array{largest.i, largest.j, largest.k}), (std::array{9, 9, 9}));
+  for (int i = 1; i <= NX; ++i) CopyToColumns(rows.Row(i, 0), SpecHumField, i);
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j)
+      for (int k = 0; k <= NZ; ++k) ASSERT_NEAR(SpecHumField(i, j, k), PotTemp(i, j, k), 1e-6) << i << "," << j << "," << k;
 }
 
 TEST(LargestChange, WhatIsNotFiniteIsLargest) {
