@@ -14,6 +14,7 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/SunPosition.h"
+#include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
@@ -23,14 +24,13 @@
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/ModelState.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
-#include "kernel/numerics/SurfaceLayer.h"
-#include "kernel/model/fields/AirFields.h"
 
 namespace quorvel {
 

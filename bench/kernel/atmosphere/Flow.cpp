@@ -17,8 +17,8 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "tests/kernel/ModelWorld.h"
 #include "kernel/numerics/transport/Transport.h"
+#include "tests/kernel/ModelWorld.h"
 
 // The passes of the flow in nanoseconds per cell, with one thread and with eight. "copy" is what a plain copy of the
 // memory takes that the pass has to read and write at least, measured in the same run: the nearer, the better.

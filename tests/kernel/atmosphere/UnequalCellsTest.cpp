@@ -11,8 +11,8 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "tests/kernel/ModelWorld.h"
 #include "kernel/numerics/transport/Transport.h"
+#include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
 namespace {

@@ -63,9 +63,12 @@ class PlainScheme {
     const Cell before = Moved(cell, axis, n - 1);
     if (!At(AirCell, cell) || !At(AirCell, before)) return {};
     const std::vector<double>& size = *std::array{&DX, &DY, &DZ}[axis];
-    const double both = size[n - 1] + size[n], Km = (size[n] * At(KmVert, before) + size[n - 1] * At(KmVert, cell)) / both;
-    const bool wall = transport_.singleWallsSeparate && At(*std::array{&SingleWallX, &SingleWallY, &SingleWallZ}[axis], cell);
-    return {At(*std::array{&UFace, &VFace, &WFace}[axis], cell), wall ? 0 : transport_.exchangeFactor * Km / (both / 2)};
+    const double both = size[n - 1] + size[n],
+                 Km = (size[n] * At(KmVert, before) + size[n - 1] * At(KmVert, cell)) / both;
+    const bool wall =
+        transport_.singleWallsSeparate && At(*std::array{&SingleWallX, &SingleWallY, &SingleWallZ}[axis], cell);
+    return {At(*std::array{&UFace, &VFace, &WFace}[axis], cell),
+            wall ? 0 : transport_.exchangeFactor * Km / (both / 2)};
   }
 
   Weights WeightsOf(const Cell& cell, int axis) const {
@@ -84,8 +87,10 @@ class PlainScheme {
 
   Equation InnerEquation(const Cell& cell, int axis, bool isFirst, double soFar) const {
     const Weights w = WeightsOf(cell, axis);
-    const double own = 1 / dt_ - WeightsOf(cell, 0).divergence - WeightsOf(cell, 1).divergence - WeightsOf(cell, 2).divergence;
-    const double rhs = isFirst ? At(PotTemp, cell) / dt_ + Explicit(cell, (axis + 1) % 3) + Explicit(cell, (axis + 2) % 3) + SourceAt(cell)
+    const double own =
+        1 / dt_ - WeightsOf(cell, 0).divergence - WeightsOf(cell, 1).divergence - WeightsOf(cell, 2).divergence;
+    const double rhs = isFirst ? At(PotTemp, cell) / dt_ + Explicit(cell, (axis + 1) % 3) +
+                                     Explicit(cell, (axis + 2) % 3) + SourceAt(cell)
                                : own * soFar - Explicit(cell, axis);
     return {-w.before, own - w.here, -w.behind, rhs};
   }
@@ -105,7 +110,8 @@ class PlainScheme {
     std::vector<double> x(last + 2), factor(last + 2);  // of the node n at n + 1
     for (int n = first; n <= last; ++n) {
       const Cell cell = Moved(through, axis, n);
-      const Equation e = n == first || n == last ? EndEquation(cell, axis) : InnerEquation(cell, axis, isFirst, At(result, cell));
+      const Equation e =
+          n == first || n == last ? EndEquation(cell, axis) : InnerEquation(cell, axis, isFirst, At(result, cell));
       const double pivot = e.diagonal - e.lower * factor[n];
       x[n + 1] = (e.rhs - e.lower * x[n]) / pivot, factor[n + 1] = e.upper / pivot;
     }
@@ -120,7 +126,8 @@ class PlainScheme {
 void RaggedWorld(const Cell& size) {
   EmptyWorld(size[0], size[1], size[2], 2);
   for (const auto& [sizes, reciprocals] : {std::pair{&DX, &RDX}, {&DY, &RDY}, {&DZ, &RDZ}})
-    for (std::size_t n = 1; n < sizes->size(); ++n) (*sizes)[n] = 1.5 + n * n % 5 / 2.0, (*reciprocals)[n] = 1 / (*sizes)[n];
+    for (std::size_t n = 1; n < sizes->size(); ++n)
+      (*sizes)[n] = 1.5 + n * n % 5 / 2.0, (*reciprocals)[n] = 1 / (*sizes)[n];
   HasSingleWalls = true;
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j)
@@ -166,7 +173,11 @@ TEST(Transport, FollowsThePlainScheme) {
                                      {.cyclic = true, .inflowI = NX, .inflowJ = 1}};
       for (const LateralEnds& ends : allEnds) {
         SCOPED_TRACE(testing::Message() << NX << " x " << NY << " x " << NZ << ", ends " << &ends - allEnds);
-        ExpectPlainResult({.exchangeFactor = 1.3, .singleWallsSeparate = ends.inflowI != 0, .order = order, .ends = ends, .top = 293.5});
+        ExpectPlainResult({.exchangeFactor = 1.3,
+                           .singleWallsSeparate = ends.inflowI != 0,
+                           .order = order,
+                           .ends = ends,
+                           .top = 293.5});
       }
     }
 }

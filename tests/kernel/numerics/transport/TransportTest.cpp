@@ -8,8 +8,8 @@
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/Grid.h"
-#include "tests/kernel/ModelWorld.h"
 #include "kernel/numerics/transport/Transport.h"
+#include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
 namespace {
@@ -178,14 +178,16 @@ TEST(Transport, CellOfTheLargestChange) {
     for (const bool watchSolidCells : {false, true}) {
       EmptyWorld(6, 6, 5, 1);
       AirCell(2, 2, 1) = 0;
-      const LargestChange largest = AdvanceTransport(PotTemp, {.top = 293, .watchSolidCells = watchSolidCells}, 1, [=](int i, int j, double* source) {
-        if (i == 2 && j == 2) source[1] = 4;
-        if (i == 3 && j >= 3) source[7 - j] = -size;
-      });
+      const LargestChange largest = AdvanceTransport(PotTemp, {.top = 293, .watchSolidCells = watchSolidCells}, 1,
+                                                     [=](int i, int j, double* source) {
+                                                       if (i == 2 && j == 2) source[1] = 4;
+                                                       if (i == 3 && j >= 3) source[7 - j] = -size;
+                                                     });
       if (std::isnan(size))
         EXPECT_EQ(largest.value, Infinite);
       else
-        EXPECT_EQ((std::array{largest.i, largest.j, largest.k}), (watchSolidCells ? std::array{2, 2, 1} : std::array{3, 3, 4}));
+        EXPECT_EQ((std::array{largest.i, largest.j, largest.k}),
+                  (watchSolidCells ? std::array{2, 2, 1} : std::array{3, 3, 4}));
     }
 }
 
@@ -223,7 +225,8 @@ TEST(Transport, InRows) {
   const auto takeRow = [&](int i, int k, float* changes) {
     for (int j = 2; j < NY; ++j) rows(i, j, k) += changes[j];
   };
-  const Transport transport{.exchangeFactor = 1.3, .ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY}, .top = 3};
+  const Transport transport{
+      .exchangeFactor = 1.3, .ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY}, .top = 3};
   const LargestChange largest = AdvanceInRows({rows, addTerms, takeRow, [](int) {}}, transport, 0.125);
   AdvanceTransport(PotTemp, transport, 0.125, NoSources);
   PotTemp(9, 9, 9) = (8 / 0.125 - 6) / (1 / 0.125 + 8);
@@ -231,7 +234,8 @@ TEST(Transport, InRows) {
   for (int i = 1; i <= NX; ++i) CopyToColumns(rows.Row(i, 0), SpecHumField, i);
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j)
-      for (int k = 0; k <= NZ; ++k) ASSERT_NEAR(SpecHumField(i, j, k), PotTemp(i, j, k), 1e-6) << i << "," << j << "," << k;
+      for (int k = 0; k <= NZ; ++k)
+        ASSERT_NEAR(SpecHumField(i, j, k), PotTemp(i, j, k), 1e-6) << i << "," << j << "," << k;
 }
 
 TEST(LargestChange, WhatIsNotFiniteIsLargest) {
