@@ -142,7 +142,8 @@ std::vector<double> AirAfterSomeSteps(int threads) {
   InitTurbulence3D();
   CalcDeformation(), CalcReferenceTProfile();
   for (int i = 1; i <= NX; ++i) PotTemp(i, 5, 0) = 293 + i, SpecHumField(i, 6, 0) = i;
-  for (int step = 0; step < 3; ++step) UpdateTurbulence(1), UpdateExchange3D(), UpdateTemperature(1), UpdateHumidity(1);
+  for (int step = 0; step < 3; ++step)
+    UpdateTurbulence(0.5), UpdateExchange3D(), UpdateTemperature(0.5), UpdateHumidity(0.5);
   std::vector<double> values{TSurfRef, QSurfMean, MaxDeltaKm, MaxDeltaE, TRefProfile[3]};
   for (const auto* field : {&PotTemp, &SpecHumField, &TKEField, &DissipationField, &KmVert})
     for (int i = 1; i <= NX; ++i)
