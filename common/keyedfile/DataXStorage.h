@@ -94,6 +94,9 @@ class TDataXStorage {
   using DoubtReceiver = std::function<void(const std::string& sentence)>;
   void SetDoubtReceiver(DoubtReceiver receiver) { _doubt = std::move(receiver); }
   bool IsCutOff() const;  // the end line of the file is missing
+  // The name of the first element that doesn't end at its own end line; empty when all do. Where an end tag is missing,
+  // what follows in the file is taken for a part of that element.
+  std::string FirstUnclosedElement() const;
   // All numbers of a list, a single value or a sparse array.
   std::vector<float> GetTagNumbers(int occurrence, std::string_view tag) const;
   // From now on the tag counts as missing.

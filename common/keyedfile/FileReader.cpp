@@ -137,6 +137,17 @@ void TDataXStorage::IgnoreTag(int occurrence, std::string_view tag) {
   if (const KeyedTag* found = FindTagIndex(occurrence, tag, true)) _ignoredTags.insert(found->name.data());
 }
 
+std::string TDataXStorage::FirstUnclosedElement() const {
+  for (const Element& element : _elementIndex) {
+    const std::string endTag = "</" + std::string(element.name) + ">";
+    std::string_view rest = element.lines;
+    bool closed = false;
+    while (!closed && !rest.empty()) closed = Trim(TakeLine(rest)).starts_with(endTag);
+    if (!closed || !rest.empty()) return std::string(element.name);
+  }
+  return "";
+}
+
 bool TDataXStorage::IsCutOff() const {
   const std::size_t lastEnd = _text.rfind("</");
   if (lastEnd == _text.npos) return true;

@@ -146,8 +146,11 @@ void TQvDatabase::SaveData(tQvCollectionNode node, const tQvCollections& kinds, 
   if (!ReadOnly)
     for (tQuorItemsCollection* kind : CollectionsOf(kinds)) nodes.push_back(&kind->Node(node));
   WriteNodes(nodes, filename);
-  if (node == qvExtraNode || IsSameFile(filename, fOwnFiles[node].name))
-    for (tQuorDataItems* items : nodes) items->MarkSaved();
+  if (node != qvExtraNode) {
+    if (!IsSameFile(filename, fOwnFiles[node].name)) return;
+    fOwnFiles[node].unread = false;  // one that could not be loaded has been taken away, and this is a new one
+  }
+  for (tQuorDataItems* items : nodes) items->MarkSaved();
 }
 
 void TQvDatabase::SaveAsPackage(const tQvCollections& kinds, const std::string& filename) {

@@ -17,6 +17,12 @@ void OpenDatabaseFile(TDataXStorage& store, const std::string& filename) {
   const auto holds = [&](const tKind& kind) { return store.Collectelements(kind.ElementName) > 0; };
   if (type.empty() || (!type.starts_with("DATA") && std::ranges::none_of(Kinds(), holds)))
     throw std::runtime_error("The file \"" + filename + "\" is not a Quorvel database.");
+
+  // Items would be missing without a word, and the next save would take them out of the file for good.
+  const std::string damaged = "The file \"" + filename + "\" is damaged: ";
+  if (store.IsCutOff()) throw std::runtime_error(damaged + "it doesn't end with </QUORVEL_Datafile>.");
+  if (const std::string element = store.FirstUnclosedElement(); !element.empty())
+    throw std::runtime_error(damaged + "an element <" + element + ">, or a tag in it, is not closed.");
 }
 
 void UpdateDatabaseFile(TDataXStorage& store, const std::string& filename) {

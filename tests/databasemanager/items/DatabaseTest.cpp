@@ -125,6 +125,26 @@ TEST_F(DatabaseFiles, WhatIsNoDatabaseIsNamedAndNeverSavedOver) {
   EXPECT_THAT(root.Read(UserFile), HasSubstr("000007"));
 }
 
+TEST_F(DatabaseFiles, ADamagedOneIsRefusedUntilItIsTakenAway) {
+  const std::string whole = DataFile(Element("SOIL", "1", Tag("b", "4")) + Element("SOIL", "2", Tag("b", "5")) +
+                                     Element("WALL", "3", Tag("Group", "A")));
+  const auto without = [&](std::string_view part) { return std::string(whole).erase(whole.find(part), part.size()); };
+  for (const std::string& damaged : {whole.substr(0, whole.find("  <WALL>")), without("<SOIL>"), without("</SOIL>"),
+                                     without("</b>"), without("</Group>"), without("</WALL>")}) {
+    root.Write(UserFile, damaged);
+    EXPECT_THAT([&] { database.LoadData(); }, ThrowsMessage<std::runtime_error>(HasSubstr("is damaged"))) << damaged;
+    EXPECT_THROW(database.SaveData(), std::runtime_error);
+    EXPECT_EQ(root.Read(UserFile), damaged);
+  }
+
+  std::filesystem::remove(root / UserFile);
+  for (const char* id : {"FIRST0", "SECOND"}) {
+    Add(qvSoils, id);
+    database.SaveData();
+    EXPECT_THAT(root.Read(UserFile), HasSubstr(id));
+  }
+}
+
 TEST_F(DatabaseFiles, AFailedSaveKeepsFileAndChanges) {
   LoadShippedDatabase();
   const std::string before = root.Read(SystemFile);
