@@ -5,6 +5,7 @@
 #include "databasemanager/editors/traffic/TrafficDialog.h"
 #include "databasemanager/views/EditPropertyDialog.h"
 #include "databasemanager/views/PropertyRows.h"
+#include "windows/Theme.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -51,6 +52,7 @@ void EditName(TQvDatabase& database, tQuorDataItem& item) {
 
 void EditColour(TQvDatabase& database, tQuorDataItem& item) {
   if (IsReadOnly(database, &item)) return;
+  QColorDialog::setCustomColor(0, ToQColor(item.Color()));  // the way back after trying others
   const auto colour = User().ChooseColour(item.Color());
   if (!colour || colour == item.Color()) return;
   item.SetColor(*colour);

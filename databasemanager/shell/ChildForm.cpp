@@ -4,6 +4,7 @@
 #include "databasemanager/editors/ItemEditors.h"
 #include "databasemanager/shell/SelectionTexts.h"
 #include "databasemanager/views/Resources.h"
+#include "windows/Theme.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -11,15 +12,15 @@ namespace quorvel {
 namespace {
 
 constexpr QSize SwatchSize(63, 13);
-constexpr int WidestLink = 300;
+constexpr int LowestList = 48;  // in a tiled window it gives way to the buttons above it
 
 ItemTree::Options TreeOptions(const tManagerSettings& settings, bool packageMode) {
   return {packageMode, !settings.ShowDatabaseIDs, settings.SortByItemID};
 }
 
-void ShowLink(QToolButton* link, const std::string& text, bool assigned) {
+void ShowLink(QToolButton* link, const std::string& text, bool assigned, int widest) {
   const QString shown =
-      link->fontMetrics().elidedText(assigned ? text.c_str() : "Click to assign", Qt::ElideRight, WidestLink);
+      link->fontMetrics().elidedText(assigned ? text.c_str() : "Click to assign", Qt::ElideRight, widest);
   link->setText(QString(shown).replace("&", "&&"));
   WithRole(assigned ? "valueLink" : "missingLink", link);
 }
@@ -87,6 +88,8 @@ QWidget* TChildForm::Commands() {
   auto* bar = new QToolBar;  // folds what does not fit into a narrow window
   bar->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
   bar->setIconSize({22, 16});
+  bar->setFocusPolicy(Qt::ClickFocus);  // a click on a command first completes a caption that is being typed
+  bar->findChild<QToolButton*>()->setIcon(Icon("chevron-down"));  // unfolds; the style's is lost on a dark ground
   package->setParent(this);
   bar->addActions({package, newGroup, deleteGroup, newItem, copy, deleteItem});
   for (QAction* command : bar->actions()) bar->widgetForAction(command)->setObjectName(command->objectName());
@@ -107,6 +110,7 @@ QToolButton* TChildForm::ItemButton(const char* name, const char* caption,
 QWidget* TChildForm::ItemPage(TrafficToolbox& toolbox) {
   id_ = ItemButton("lItemID", "", EditID);
   name_ = ItemButton("lItemName", "", EditName);
+  QvItemPropertyList1->setMinimumHeight(LowestList);
   colour_ = ItemButton("shItemColor", "", EditColour);
   colour_->setIconSize(SwatchSize);
   btTools = ItemButton("btTools", "Traffic Tools...", [&toolbox](TQvDatabase& database, tQuorDataItem& item) {
@@ -127,8 +131,10 @@ QWidget* TChildForm::BasePage() {
   return WithRole("desk", Padded(Stack({Spring(), picture_, WithRole("heading", title), stDescription, Spring()})));
 }
 
-// A tiled window has room for the texts only.
-void TChildForm::resizeEvent(QResizeEvent*) { picture_->setVisible(height() > 3 * picture_->sizeHint().height()); }
+void TChildForm::resizeEvent(QResizeEvent*) {
+  picture_->setVisible(height() > 3 * picture_->sizeHint().height());  // a tiled window has room for the texts only
+  if (tree_.SelectedItem()) ShowItemInfo(*tree_.SelectedItem());
+}
 
 void TChildForm::Refresh() {
   for (const auto& [command, allowed] : treeCommands_) command->setEnabled((tree_.*allowed)());
@@ -144,8 +150,9 @@ void TChildForm::Refresh() {
 }
 
 void TChildForm::ShowItemInfo(tQuorDataItem& item) {
-  ShowLink(id_, "[" + item.ID() + "]", !Trim(item.ID()).empty());
-  ShowLink(name_, item.Description(), !item.Description().empty());
+  const int widest = width() / 3;  // a long name must leave room for the tree
+  ShowLink(id_, "[" + item.ID() + "]", !Trim(item.ID()).empty(), widest);
+  ShowLink(name_, item.Description(), !item.Description().empty(), widest);
   QIcon swatch;
   for (const auto mode : {QIcon::Normal, QIcon::Disabled})
     swatch.addPixmap(ColourPatch(item.Color(), SwatchSize), mode);

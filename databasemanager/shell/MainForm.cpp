@@ -1,6 +1,6 @@
 #include "databasemanager/shell/MainForm.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "common/workspace/Installation.h"
 #include "databasemanager/shell/AboutBox.h"
@@ -51,6 +51,7 @@ TMainform::TMainform(tQvWorkspace& workspace)
   Named("TMainform", this)->setWindowTitle(("Quorvel Armarium " + GetVersionText()).c_str());
   QAction* help = Command("MainToolPageHelp", "Help", "question-circle", [] { OpenHelpPage("help/armarium"); });
   setMenuWidget(Named("MainToolPage", Ribbon({{"Database", DatabasePage()}, {"System", SystemPage()}}, help)));
+  menuWidget()->setFocusPolicy(Qt::ClickFocus);  // a click on a command first completes a caption that is being typed
   desk_->setBackground(palette().dark());
   desk_->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
   desk_->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
@@ -158,6 +159,9 @@ void TMainform::OpenWindow(tQvCollectionID kind) {
   QMdiSubWindow* window = desk_->addSubWindow(new TChildForm(QvDatabase1, kind, settings_, toolbox_));
   window->setWindowTitle(std::string(QvCollectionName(kind)).c_str());
   window->setWindowIcon(Icon(IconOf(kind)));
+  QPalette frame = window->palette();  // the title is always white, and the icon has the colour of a selection
+  frame.setColor(QPalette::Highlight, frame.highlight().color().darker());
+  window->setPalette(frame);
   window->show();
   Refresh();
 }
@@ -174,8 +178,9 @@ void TMainform::InitChildWindows() {
 void TMainform::Tile(Qt::Orientation orientation) {
   const QList<QMdiSubWindow*> windows = desk_->subWindowList();
   if (windows.empty()) return;
-  const int count = windows.size(), side = static_cast<int>(std::sqrt(count));
-  const int columns = orientation == Qt::Horizontal ? side : std::min(count, std::max(side + 1, 3));
+  constexpr int mostInLine = 3;
+  const int count = windows.size(), lines = (count + mostInLine - 1) / mostInLine;
+  const int columns = orientation == Qt::Horizontal ? lines : std::min(count, mostInLine);
   const int rows = (count + columns - 1) / columns;
   const QSize room = desk_->maximumViewportSize(), cell(room.width() / columns, room.height() / rows);
   for (int n = 0; QMdiSubWindow * window : windows) {
@@ -211,6 +216,8 @@ void TMainform::showEvent(QShowEvent* event) {
 }
 
 void TMainform::closeEvent(QCloseEvent* event) {
+  menuWidget()->setFocus();  // a caption that is being typed is a change, too
+  QApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
   event->setAccepted(MayClose(QvDatabase1));
   if (event->isAccepted())
     Attempt([this] { WriteSettings(settings_); });

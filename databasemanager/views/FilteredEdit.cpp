@@ -21,6 +21,8 @@ QStringList ToList(const std::vector<std::string>& texts) {
 
 FilteredEdit::FilteredEdit(Keys keys, QWidget* parent) : QLineEdit(parent), keys_(keys) {
   if (keys != Keys::Any) setAlignment(Qt::AlignRight);
+  // Also what is pasted: a comma in an identifier would split the lists of layers that name it.
+  if (keys == Keys::Identifier) setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9A-Za-z]*"), this));
 }
 
 void FilteredEdit::keyPressEvent(QKeyEvent* event) {

@@ -7,7 +7,7 @@
 
 namespace quorvel {
 
-// A field that takes only some keys. What is pasted or filled in is not filtered: its reader must check it.
+// A field that takes only some keys. A number that is pasted is not filtered: its reader must check it.
 class FilteredEdit : public QLineEdit {
  public:
   explicit FilteredEdit(Keys keys, QWidget* parent = nullptr);

@@ -73,6 +73,35 @@ TEST_F(Armarium, AMaterialIsCopiedChangedAndSaved) {
                                        HasSubstr(Tag("Reflection", "0.77000")), HasSubstr(Tag("Color", "255"))));
 }
 
+TEST_F(Armarium, ACaptionThatIsBeingTypedIsNotLost) {
+  ScriptedUser user({"Yes"});
+  TMainform main(workspace);
+  main.show();
+  main.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
+  QWidget& window = WindowOf(main, "Greening");
+  const auto type = [&](const char* caption) {
+    auto* editor = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+    ASSERT_NE(editor, nullptr);
+    QTest::keyClicks(editor, caption);
+  };
+  const auto click = [&](QWidget& button) {  // through the window, which moves the focus as it does for a user
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, button.mapTo(&main, button.rect().center()));
+  };
+  TreeOf(window).setCurrentItem(RowOf(window, "User"));
+  click(Control<QToolButton>(window, "A_GroupNew"));
+  type("Roofs");
+  click(Control<QToolButton>(window, "A_ItemNew"));
+  ASSERT_NE(RowOf(window, "Roofs"), nullptr);
+
+  main.QvDatabase1.SaveData();
+  TreeOf(window).setCurrentItem(RowOf(window, "Roofs"));
+  TreeOf(window).EditSelectedGroup();
+  type("Walls");
+  EXPECT_TRUE(main.close());
+  EXPECT_THAT(root.Read(UserFile), HasSubstr(Tag("Group", "Walls")));
+}
+
 TEST_F(Armarium, TheSettingsChooseTheWindowsAndOutlastTheProgram) {
   root.Write("sys.basedata/Program.cfx",
              DataFile(Element("Armarium-Settings", "", Tag("OpenSoils", "0") + Tag("OpenPlants2D", "0")), "SETTINGS"));
