@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <optional>
+#include <set>
 
 #include "common/results/ResultValues.h"
 #include "common/text/Strings.h"
@@ -178,6 +179,51 @@ TEST_F(NestedRun, StandsOnTerrain) {
   EXPECT_EQ(u(0, 7, 1), 0) << "in the terrain";
   EXPECT_EQ(u(Columns - 1, 4, 3), 0) << "in the house";
   EXPECT_GT(Air("Direct Sw Radiation")(3, 3, 6), 500);
+}
+
+// The borders of a nesting result as a step, with its gaps and its -999.
+tNestTimeStep BordersOf(const ResultPair& result, DateTime time) {
+  using enum tInflowProfile::Row;
+  const std::pair<int, tInflowProfile::Row> rows[] = {
+      {1, WindU}, {2, WindV}, {3, WindW},    {4, T},          {5, Qspec}, {6, TKE},      {7, Eps},
+      {8, Ri},    {9, Km},    {10, TChange}, {11, MixLength}, {12, KH},   {13, KmLimit}, {25, Height}};
+  const int levels = result.header.GridsK, layer = Columns * Columns;
+  tNestTimeStep step;
+  step.fDateTime = time;
+  for (int n = 0; n < 3; ++n) step.*RadiationOfStep[n] = result.data.at((26 * levels + 3 + n) * layer);
+  for (const tInflowBorder border : AllBorders)
+    for (int n = 0; n < Columns; ++n) {
+      const int across = border == fFront || border == fLeft ? 0 : Columns - 1;
+      const int column = RunsAlongI(border) ? across * Columns + n : n * Columns + across;
+      tInflowProfile& profile = step.Profiles(border).emplace_back(RowCount, levels);
+      for (const auto& [variable, row] : rows)
+        for (int k = 0; k < levels; ++k)
+          profile.fProfileData(row, k) = result.data.at((variable * levels + k) * layer + column);
+    }
+  return step;
+}
+
+TEST_F(NestedRun, RepeatsTheRunThatGaveItsBorders) {
+  area = SmallArea(House, NoPlant, Loam, false, "3");
+  ASSERT_EQ(Start("host", ""), 0) << log;
+  std::set<fs::path> results;
+  for (const auto& entry : fs::directory_iterator(root / "ws/house/host_output/nesting"))
+    results.insert(fs::path(entry).replace_extension());
+  tNSTGuest host;
+  host.fNestTimeStepList = {BordersOf(ResultPair(*results.begin()), MakeDateTime(ClockYear, 6, 23, 11, 0, 1)),
+                            BordersOf(ResultPair(*results.rbegin()), MakeDateTime(ClockYear, 6, 23, 12))};
+  host.SaveToNetCDFFile(root / "ws/house/host.nc");
+  ASSERT_EQ(Start("day", Tag("fileName", "host.nc")), 0) << log;
+
+  for (const auto& [name, tolerance] :
+       {std::pair{"Potential Air Temperature", 0.1f}, {"Spec. Humidity", 0.1f}, {"Flow u", 0.06f}, {"TKE", 0.02f}}) {
+    const Values nested = Air(name), alone = Last("host_output/atmosphere", name);
+    float largest = 0;
+    for (int k = 1; k < 9; ++k)
+      for (int j = 1; j < Columns - 1; ++j)
+        for (int i = 1; i < Columns - 1; ++i) largest = std::max(largest, std::abs(nested(i, j, k) - alone(i, j, k)));
+    EXPECT_LT(largest, tolerance) << name;
+  }
 }
 
 TEST_F(NestedRun, AnalysesItsOwnSectorWinds) {
