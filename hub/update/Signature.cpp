@@ -60,13 +60,14 @@ bool IsSignedBy(const std::string& file, const std::string& publisher, const std
   if (hash.size() != 64 || hash.find_first_not_of("0123456789ABCDEF") != std::string::npos) return false;
   if (!IsProgramThatEndsWithItsSignature(file)) return false;
 
-  std::vector<std::string> arguments{"verify",         "-CAfile", rootsFile, "-require-leaf-hash",
-                                     "sha256:" + hash, "-in",     file};
-  // For the lists of revoked certificates. Without the password: every user can read a command line.
+  std::vector<std::string> arguments{"osslsigncode",       "verify",         "-CAfile", rootsFile,
+                                     "-require-leaf-hash", "sha256:" + hash, "-in",     file};
+  // For the lists of revoked certificates; not every version has an option for it. Without the password: every user
+  // can read a command line.
   if (tPROXFile proxy; proxy.LoadFromFile() && proxy.useProxy)
-    arguments.insert(arguments.end(), {"-p", proxy.ip + ":" + IntText(proxy.port)});
+    arguments.insert(arguments.begin(), "http_proxy=http://" + proxy.ip + ":" + IntText(proxy.port));
   // Only the exit code counts: the output quotes the signer, who can make it say anything.
-  return LaunchProcess("osslsigncode", arguments, "", Launch::Wait, [&](bool& abort) { abort = stop.stop_requested(); })
+  return LaunchProcess("env", arguments, "", Launch::Wait, [&](bool& abort) { abort = stop.stop_requested(); })
       .Succeeded();
 }
 
