@@ -38,4 +38,14 @@ inline double VectorLog(double x) {
   return n * 0.6931471805599453 + 2 * s * (even + q * odd);
 }
 
+// The same in single precision, twice as many at once.
+inline float VectorLog(float x) {
+  constexpr std::uint32_t one = 0x3f800000, rootOfHalf = 0x3f3504f3;
+  const std::uint32_t bits = std::bit_cast<std::uint32_t>(x), biased = (bits + (one - rootOfHalf)) >> 23;
+  const auto n = static_cast<float>(static_cast<std::int32_t>(biased) - 127);
+  const float m = std::bit_cast<float>(bits - (biased << 23) + one);
+  const float s = (m - 1) / (m + 1), q = s * s;
+  return n * 0.69314718F + s * (2 + q * (2.F / 3 + q * (2.F / 5 + q * (2.F / 7))));
+}
+
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 #include "kernel/pollutants/CO2Transport.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "kernel/atmosphere/AirBorders.h"
@@ -8,6 +9,7 @@
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/Column1D.h"
+#include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/SurfaceLayer.h"
@@ -26,7 +28,8 @@ double BackgroundOfPollutant() {
 
 void AddCO2Sources(int i, int j, double* source) {
   const double* plants = CO2SourceField.Column(i, j);
-  for (int k = 1; k < NZ; ++k) source[k] += plants[k];
+  if (LeafColumn(i, j))
+    for (int k = 1; k < NZ; ++k) source[k] += plants[k];
   if (!CO2SourcesOn) return;
   const double* emissions = EmissionRate[1].Column(i, j);
   for (int k = 1; k < NZ; ++k) source[k] += emissions[k] / 1000;  // µg become mg
@@ -34,8 +37,7 @@ void AddCO2Sources(int i, int j, double* source) {
 
 void ClipNegative(int i, int j) {
   double* column = CO2Field.Column(i, j);
-  for (int k = 1; k < NZ; ++k)
-    if (column[k] < 0) column[k] = 0;
+  for (int k = 1; k < NZ; ++k) column[k] = std::max(column[k], 0.0);
 }
 
 }  // namespace

@@ -45,6 +45,7 @@ void SetLeaves(int i, int j, int k, double density, int plant) {
   density = Rounded(density);
   if (!AirCell(i, j, k) || density <= LADField(i, j, k)) return;
   LADField(i, j, k) = LADBase(i, j, k) = density;
+  LeafColumn(i, j) = 1;
   PlantOwner(i, j, k) = plant;
 }
 

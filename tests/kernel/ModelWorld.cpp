@@ -132,7 +132,7 @@ void EmptyWorld(int nx, int ny, int nz, double cellSize) {
   ModelDateTime = MakeDateTime(ClockYear, 6, 21, 12);
 
   NX = nx, NY = ny, NZ = nz, NZ1D = nz + 15;
-  NXAlloc = nx + 5, NYAlloc = ny + 5, NZAlloc = nz + 5, NZ1DAlloc = NZAlloc + 15;
+  NXAlloc = nx + 5, NYAlloc = ny + 5, NZAlloc = nz + 1, NZ1DAlloc = nz + 20;
   if (!AllocateModelArrays()) throw std::bad_alloc();
   ResetDatabases();
   ResetModelArrays();
@@ -195,7 +195,7 @@ void AddTree(const Block& block, int firstLevel, int lastLevel, double lad) {
   ForEachCell(block, firstLevel, lastLevel, [&](int i, int j, int k) {
     LADField(i, j, k) = LADBase(i, j, k) = lad;
     PlantOwner(i, j, k) = plant;
-    VegetationTop(i, j) = k;
+    VegetationTop(i, j) = k, LeafColumn(i, j) = 1;
   });
 }
 

@@ -25,6 +25,7 @@ namespace {
 
 // Vapour that walls and ground give to the air of a column, g/kg per s.
 void AddSurfaceVapour(int i, int j, double* source) {
+  PrefetchWallsAhead(i, j, &TBuildingWall::q_FluxWall);
   const double* q = SpecHumField.Column(i, j);
   for (const WallFace& face : WallFacesOfColumn(i, j)) source[face.k] += WallElements[face.element].q_FluxWall;
   ForEachCellOnTerrain(i, j,
@@ -37,7 +38,7 @@ void AddVapourSources(int i, int j, double* source) {
     const double* vapour = field.Column(i, j);
     for (int k = 1; k < NZ; ++k) source[k] += factor * vapour[k];
   };
-  add(1, LeafVapourFlux);
+  if (LeafColumn(i, j)) add(1, LeafVapourFlux);
   if (SprayActive) add(-0.77519379845, SprayEvaporation);  // 1 / air density: g/m³ become g/kg
   if (ObjectsActive) add(1, ObjectQFluxGrid);
 }

@@ -71,6 +71,7 @@ void StartWalls() {
 
 // Heat that walls and ground give to the air of a column, K/s.
 void AddSurfaceHeat(int i, int j, double* source) {
+  PrefetchWallsAhead(i, j, &TBuildingWall::T_WallSystem);
   const double* T = PotTemp.Column(i, j);
   for (const WallFace& face : WallFacesOfColumn(i, j)) {
     const TBuildingWall& wall = WallElements[face.element];
@@ -86,7 +87,7 @@ void AddHeatSources(int i, int j, double* source) {
     const double* heating = field.Column(i, j);
     for (int k = 1; k < NZ; ++k) source[k] += heating[k];
   };
-  add(LeafHeatFlux);
+  if (LeafColumn(i, j)) add(LeafHeatFlux);
   add(LwDivHeating);
   if (SprayActive) add(SprayCooling);
   if (ObjectsActive) add(ObjectTFluxGrid);
@@ -142,16 +143,21 @@ void CalcReferenceTProfile() {
     std::copy_n(T1D.begin() + 1, NZ, TRefProfile.begin() + 1);
     return;
   }
-  std::vector<std::vector<Mean>> slices(NX + 1);  // by level
-  ParallelFor(1, NX, [&](int i) {
-    slices[i].resize(NZ + 1);
-    for (int j = 1; j <= NY; ++j)
-      for (int k = 1; k <= NZ; ++k)
-        if (AirCell(i, j, k)) slices[i][k].Add(PotTemp(i, j, k));
+  Field2<double> sums(NX + 1, NZ + 1);  // by slice and level
+  Field2<int> counts(NX + 1, NZ + 1);
+  ParallelFor(1, NX, [&, top = NZ](int i) {
+    double* sum = &sums(i, 0);
+    int* count = &counts(i, 0);
+    for (int j = 1; j <= NY; ++j) {
+      const double* T = PotTemp.Column(i, j);
+      const std::uint8_t* air = AirCell.Column(i, j);
+#pragma omp simd simdlen(8)
+      for (int k = 0; k <= top; ++k) sum[k] += air[k] * T[k], count[k] += air[k];
+    }
   });
   for (int k = 1; k <= NZ; ++k) {
     Mean mean;
-    for (int i = 1; i <= NX; ++i) mean.Add(slices[i][k]);
+    for (int i = 1; i <= NX; ++i) mean.Add(Mean{sums(i, k), counts(i, k)});
     TRefProfile[k] = mean.ValueOr(T1D[k]);
   }
 }

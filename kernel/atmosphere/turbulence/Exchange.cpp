@@ -9,6 +9,7 @@
 #include "kernel/boundary/nesting/Nesting.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
+#include "kernel/model/Prefetch.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
@@ -70,7 +71,15 @@ void CopyExchange1DTo3D() {
 }
 
 void CalcWallExchange() {
-  ParallelFor(0, static_cast<int>(WallElements.size()) - 1, [](int n) { WallElements[n].UpdateCoefficients(); });
+  const int last = static_cast<int>(WallElements.size()) - 1;
+  ParallelFor(0, last, [last](int n) {
+    // The elements are large and their cells far apart: first fetch one, later the air in front of it.
+    const TBuildingWall& coming = WallElements[std::min(n + 16, last)];
+    Prefetch(&coming.FreeCell), Prefetch(&coming.deltaWall), Prefetch(&coming.T_WallSystem), Prefetch(&coming.Km);
+    const auto [i, j, k] = WallElements[std::min(n + 8, last)].FreeCell;
+    for (const auto* field : {&UFace, &VFace, &WFace, &PotTemp}) Prefetch(&(*field)(i, j, k));
+    WallElements[n].UpdateCoefficients();
+  });
 }
 
 void UpdateExchange3D() {

@@ -43,7 +43,7 @@ LargestChange Advance(const Quantity& quantity, double dt) {
     if (!fromHost) SetBordersOfLevel(quantity.rows, k, BoundaryType(), quantity.column[k]);
   };
   const Transport transport{.exchangeFactor = 1 / sigma, .ends = EndsByType(BoundaryType(), column), .top = column[NZ]};
-  const LargestChange largest = AdvanceInRows({rows, addSources, takeRow, setBorders}, transport, dt);
+  const LargestChange largest = AdvanceInRows({rows, TKERows, addSources, takeRow, setBorders}, transport, dt);
   if (fromHost) SetBordersFromNesting(rows, nested, column);
   return largest;
 }

@@ -36,8 +36,6 @@ void FindGroundLimitsOfSlice(int i) {
     });
 }
 
-void PrefetchAhead(const RowField& field, int i, int k) { Prefetch(field.Row(std::min(i + 4, NX), k)); }
-
 }  // namespace
 
 void AllocateTurbulenceLimits() {
@@ -48,7 +46,6 @@ void AllocateTurbulenceLimits() {
 void FindGroundLimits() { ParallelFor(2, NX - 1, FindGroundLimitsOfSlice); }
 
 void TakeRowOfE(int i, int k, float* changes) {
-  PrefetchAhead(TKERows, i, k);
   float* E = TKERows.Row(i, k);
   for (int j = FirstInner; j < NY; j += Lanes) {
     const Floats now = Load(E + j) + Load(changes + j);
@@ -57,7 +54,6 @@ void TakeRowOfE(int i, int k, float* changes) {
 }
 
 void TakeRowOfEps(int i, int k, float* changes) {
-  PrefetchAhead(TKERows, i, k), PrefetchAhead(DissipationRows, i, k);
   const float *E = TKERows.Row(i, k), least = float(LeastDissipation(1, k));
   float* eps = DissipationRows.Row(i, k);
   const int end = EndOfInner();

@@ -11,6 +11,7 @@
 #include "kernel/atmosphere/turbulence/TurbulenceLimits.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
+#include "kernel/model/Prefetch.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
@@ -117,7 +118,7 @@ void TakeNewWind(int i) {
   sparse.surfaces.clear(), sparse.surfaceTerms.clear(), sparse.leaves.clear();
   for (int j = 2; j < NY; ++j) {
     SpeedAtGround(i, j) = Hypot2D(UWind(i, j, 1), VWind(i, j, 1));
-    ListLeaves(i, j, sparse);
+    if (LeafColumn(i, j)) ListLeaves(i, j, sparse);
     ListSurfaces(i, j, sparse);
   }
 }
@@ -142,6 +143,8 @@ void SetSurfaceValues(int i) {
 void SetSurfaceTerms(int i) {
   SparseTerms& sparse = SparseOfSlice[i];
   for (std::size_t n = 0; n < sparse.surfaces.size(); ++n) {
+    const int coming = sparse.surfaces[std::min(n + 16, sparse.surfaces.size() - 1)].element;
+    if (coming != Missing) Prefetch(&WallElements[coming].Km);
     const auto& [element, j, distance, width, speed] = sparse.surfaces[n];
     const double Km = element == Missing ? Faces.Km(i, j, 0) : WallElements[element].Km;
     const double uStar = CalcUStarFromK(Km, distance, speed, 0);
@@ -161,16 +164,14 @@ void SetProduction(int i) {
   const int up = static_cast<int>(RowLength());
   for (int k = 1; k < NZ; ++k) {
     const float perRise = float(-BuoyancyProdFactor * Gravity / TRefProfile[k] * KhPerKm * RDZ[k] / 2);
-    const int first = PlaceInSlice(FirstInner, k), end = PlaceInSlice(EndOfInner(), k);
-#pragma omp simd simdlen(Lanes)
-    for (int n = first; n < end; ++n) {
-      const float fromBelow = T[n] - T[n - up], toAbove = T[n + up] - T[n];
-      const float rise =
-          (passages[n] & FaceRows::Open(Z) ? fromBelow : 0) + (passages[n + up] & FaceRows::Open(Z) ? toAbove : 0);
-      const float buoyancy = std::max(perRise * Km[n] * rise, 0.0F);
-      shear[n] = Km[n] * forE[n];
-      other[n] = buoyancy;
-      eps[n] = Km[n] * forEps[n] + float(C3Eps) * buoyancy;
+    const auto riseTo = [=](int n) {
+      return (Load(passages + n) & FaceRows::Open(Z)) != 0 ? Load(T + n) - Load(T + n - up) : Floats{};
+    };
+    for (int n = PlaceInSlice(FirstInner, k); n < PlaceInSlice(NY, k); n += Lanes) {
+      const Floats exchange = Load(Km + n), buoyancy = PositivePart(perRise * exchange * (riseTo(n) + riseTo(n + up)));
+      Store(shear + n, exchange * Load(forE + n));
+      Store(other + n, buoyancy);
+      Store(eps + n, exchange * Load(forEps + n) + float(C3Eps) * buoyancy);
     }
   }
   for (const LeafTerm& leaf : SparseOfSlice[i].leaves)

@@ -14,6 +14,7 @@ Field2<int> SimplePlantIndex;
 
 Field3<double> LADField, LADBase, RootAreaDensity;
 Revision LeafRevision;
+Field2<std::uint8_t> LeafColumn;
 Field3<int> PlantOwner, RootOwner;
 
 Field3<float> LeafTemp, AeroResistance, StomataRes, LeafWater, WetLeafFraction;
@@ -47,9 +48,11 @@ void AllocatePlantArrays() {
   RootOwner.Resize(ni, nj, SoilLayers + 1);
   SimplePlantID.Resize(ni, nj);
   SimplePlantIndex.Resize(ni, nj);
+  LeafColumn.Resize(ni, nj);
 }
 
 void ResetPlantArrays() {
+  LeafColumn.Fill(0);
   for (auto* field : LeafStates) field->Fill(0);
   for (auto* field : LeafFields) field->Fill(0);
   RootAreaDensity.Fill(0);

@@ -56,10 +56,11 @@ extern Field2<std::string> SimplePlantID;  // empty = none. By the area-input lo
 extern Field2<int> SimplePlantIndex;       // record in the plant database, -999 = none. By LinkSimplePlants
 
 // Leaves, by cell. Written by the plant gridding and ApplySeasonalLAD.
-extern Field3<double> LADField;  // leaf area density of the day, m²/m³
-extern Field3<double> LADBase;   // the same in full leaf
-extern Revision LeafRevision;    // of LADField within a run
-extern Field3<int> PlantOwner;   // plant in PlantList that owns the leaves, -999 = none
+extern Field3<double> LADField;          // leaf area density of the day, m²/m³
+extern Field3<double> LADBase;           // the same in full leaf
+extern Revision LeafRevision;            // of LADField within a run
+extern Field3<int> PlantOwner;           // plant in PlantList that owns the leaves, -999 = none
+extern Field2<std::uint8_t> LeafColumn;  // 1 = has leaves at some time of the year; only there leaves give anything
 
 // Roots, (i, j, soil layer). Written by the plant gridding.
 extern Field3<double> RootAreaDensity;  // m²/m³

@@ -15,7 +15,7 @@ namespace quorvel {
 
 // Sizes. Written by the area-input loader (NZ1D: by the grid definition).
 extern int NX, NY, NZ;
-extern int NXAlloc, NYAlloc, NZAlloc;      // NX + 5, NY + 5, NZ + 5
+extern int NXAlloc, NYAlloc, NZAlloc;      // NX + 5, NY + 5, NZ + 1
 extern int NZ1D, NZ1DAlloc;                // last level of the one-dimensional column, NZ + 15; its allocation size
 extern int NestingGrids;                   // width of the nesting border in cells, each side
 extern double GridSpacingX, GridSpacingY;  // horizontal cell size of the area input, m

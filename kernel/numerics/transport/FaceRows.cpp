@@ -85,16 +85,16 @@ void SetMixing(int i, int k) {
   const float *yBefore = Faces.alongY.Row(0, WeightBeforeRow), *yBehind = Faces.alongY.Row(0, WeightBehindRow);
   const float zBefore = WeightBefore(Z, k), zBehind = WeightBehind(Z, k);
   const std::uint8_t* passages = Faces.passages.Row(i, k);
-  const int mixesX = MixingStopsAtWalls ? FaceRows::Open(X) : FaceRows::BetweenAir(X), end = EndOfRow();
+  const auto mixes = [stops = MixingStopsAtWalls](int axis) {
+    return stops ? FaceRows::Open(axis) : FaceRows::BetweenAir(axis);
+  };
   float *x = Faces.mixing[X].Row(i, k), *y = Faces.mixing[Y].Row(i, k), *z = Faces.mixing[Z].Row(i, k);
-#pragma omp simd simdlen(Lanes)
-  for (int j = FirstInner; j < end; ++j) {
-    const int flags = passages[j];
-    const float alongX = xBefore * west[j] + xBehind * Km[j], alongZ = zBefore * below[j] + zBehind * Km[j];
-    const float alongY = yBefore[j] * Km[j - 1] + yBehind[j] * Km[j];
-    x[j] = flags & mixesX ? alongX : 0;
-    y[j] = flags & mixesX << Y ? alongY : 0;
-    z[j] = flags & mixesX << Z ? alongZ : 0;
+  for (int j = FirstInner; j <= NY; j += Lanes) {
+    const Flags flags = Load(passages + j);
+    const Floats here = Load(Km + j), none{};
+    Store(x + j, (flags & mixes(X)) != 0 ? xBefore * Load(west + j) + xBehind * here : none);
+    Store(y + j, (flags & mixes(Y)) != 0 ? Load(yBefore + j) * Load(Km + j - 1) + Load(yBehind + j) * here : none);
+    Store(z + j, (flags & mixes(Z)) != 0 ? zBefore * Load(below + j) + zBehind * here : none);
   }
 }
 

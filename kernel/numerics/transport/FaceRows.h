@@ -50,18 +50,17 @@ class RowAxis {
       : wind_(Faces.wind[Axis].Row(i, k)),
         mixing_(Faces.mixing[Axis].Row(i, k)),
         perSizeY_(Faces.PerSizeY()),
-        toNext_(Axis == X   ? SliceLength()
-                : Axis == Y ? 1
-                            : RowLength()),
+        toNext_(Axis == X ? SliceLength() : RowLength()),
         perSize_(static_cast<float>(Axis == X ? RDX[i] : RDZ[k])),
         factor_(static_cast<float>(exchangeFactor)) {}
 
-  AxisRates operator()(std::ptrdiff_t j) const {
+  // Along y those of a row that lies `shift` places further on can be had too.
+  AxisRates operator()(int j, std::ptrdiff_t shift = 0) const {
     const Floats perSize = Axis == Y ? Load(perSizeY_ + j) : AllLanes(perSize_);
-    const Floats wind = Load(wind_ + j), windBehind = Load(wind_ + j + toNext_);
-    return {perSize * (PositivePart(wind) + factor_ * Load(mixing_ + j)),
-            perSize * (PositivePart(-windBehind) + factor_ * Load(mixing_ + j + toNext_)),
-            perSize * (windBehind - wind)};
+    const std::ptrdiff_t before = shift + j, behind = before + (Axis == Y ? 1 : toNext_);
+    const Floats wind = Load(wind_ + before), windBehind = Load(wind_ + behind);
+    return {perSize * (PositivePart(wind) + factor_ * Load(mixing_ + before)),
+            perSize * (PositivePart(-windBehind) + factor_ * Load(mixing_ + behind)), perSize * (windBehind - wind)};
   }
 
  private:

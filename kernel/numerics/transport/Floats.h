@@ -3,14 +3,16 @@
 #include <array>
 
 #ifdef __SSE__
-#include <xmmintrin.h>
+#include <immintrin.h>
+
+#include <cstdint>
 #endif
 
 namespace quorvel {
 
 // As many numbers of single precision as the processor computes at once. Each gets what it would get alone, so that
 // results don't depend on how many they are.
-#ifdef __AVX__
+#ifdef __AVX2__
 inline constexpr int Lanes = 8;
 #else
 inline constexpr int Lanes = 4;
@@ -21,15 +23,34 @@ using UnalignedFloats [[gnu::vector_size(Lanes * sizeof(float)), gnu::aligned(al
 inline Floats Load(const float* from) { return *reinterpret_cast<const UnalignedFloats*>(from); }
 inline void Store(float* to, Floats values) { *reinterpret_cast<UnalignedFloats*>(to) = values; }
 
+// Flags beside such numbers: `(flags & bit) != 0 ? a : b` chooses for each by itself.
+using Flags [[gnu::vector_size(sizeof(Floats))]] = std::int32_t;
+inline Flags Load(const std::uint8_t* from) {
+#ifdef __AVX2__
+  return Flags(_mm256_cvtepu8_epi32(_mm_loadu_si64(from)));  // the same; the compiler would load them one by one
+#else
+  Flags flags;
+  for (int n = 0; n < Lanes; ++n) flags[n] = from[n];
+  return flags;
+#endif
+}
+
 inline Floats AllLanes(float value) { return value - Floats{}; }
-inline Floats PositivePart(Floats values) { return values > 0 ? values : Floats{}; }
+
+inline Floats PositivePart(Floats values) {
+#ifdef __AVX2__
+  return _mm256_max_ps(values, Floats{});  // the same; the compiler would take two steps
+#else
+  return values > 0 ? values : Floats{};
+#endif
+}
 
 // A square of numbers, which Turn mirrors at its diagonal within the registers: rows become columns.
 using FloatSquare = std::array<Floats, Lanes>;
 
 [[gnu::always_inline]] inline void Turn(FloatSquare& rows) {
   // The first or the second halves of two vectors, zipped, in every group of four.
-#ifdef __AVX__
+#ifdef __AVX2__
   const auto first = [](Floats a, Floats b) { return __builtin_shufflevector(a, b, 0, 8, 1, 9, 4, 12, 5, 13); };
   const auto second = [](Floats a, Floats b) { return __builtin_shufflevector(a, b, 2, 10, 3, 11, 6, 14, 7, 15); };
   for (int n = 0; n < 4; ++n) {  // the two quarters off the diagonal change places

@@ -24,7 +24,8 @@ class LevelLines {
     return lines;
   }
 
-  void SweepAlongX(const TransportStep& step, int k);
+  void EliminateAlongX(const TransportStep& step, int k);
+  void SubstituteAlongX(int i);
   void SweepAlongY(const TransportStep& step, int k, int firstRow, int rows);
 
   float* Changes(int i) { return RowOf(changes_, i); }
@@ -60,7 +61,11 @@ void LevelLines::EliminateAlongX(const TransportStep& step, int i, int k) {
   const float *divergence = Faces.divergence.Row(i, k), *soFar = step.changes.Row(i, k), perStep = step.perStep;
   const float *changesBefore = Changes(i - 1), *sharesBefore = Shares(i - 1);
   float *changes = Changes(i), *shares = Shares(i);
+  const int ahead = std::min(i + RowsAhead, NX);
+  const float* coming[] = {Faces.wind[X].Row(ahead, k), Faces.mixing[X].Row(ahead, k), Faces.divergence.Row(ahead, k),
+                           step.changes.Row(ahead, k)};
   for (int j = FirstInner; j < NY; j += Lanes) {
+    for (const float* row : coming) FetchComing(row + j);
     const Floats own = perStep - Load(divergence + j), rhs = isFirstSweep ? Load(soFar + j) : own * Load(soFar + j);
     const Eliminated node =
         Eliminate(EquationOf(alongX(j), own, rhs), {Load(changesBefore + j), Load(sharesBefore + j)});
@@ -68,27 +73,22 @@ void LevelLines::EliminateAlongX(const TransportStep& step, int i, int k) {
   }
 }
 
-void LevelLines::SweepAlongX(const TransportStep& step, int k) {
+void LevelLines::EliminateAlongX(const TransportStep& step, int k) {
   const LineEndRule west(step, X, 1), east(step, X, NX);
   SetLacks(step, west, 1, k), SetLacks(step, east, NX, k);
   for (int j = FirstInner; j < NY; j += Lanes) Store(Shares(1) + j, west.AsFirst(Load(Changes(1) + j)).share);
 
-  for (int i = 2; i < NX; ++i) {
-    const int ahead = std::min(i + RowsAhead, NX);
-    for (const RowField* field : {&Faces.wind[X], &Faces.mixing[X], &Faces.divergence, &step.changes})
-      Prefetch(field->Row(ahead, k));
-    EliminateAlongX(step, i, k);
-  }
+  for (int i = 2; i < NX; ++i) EliminateAlongX(step, i, k);
 
   for (int j = FirstInner; j < NY; j += Lanes)
     Store(Changes(NX) + j, east.AsLast(Load(Changes(NX) + j), {Load(Changes(NX - 1) + j), Load(Shares(NX - 1) + j)}));
-  for (int i = NX - 1; i >= 2; --i) {
-    Prefetch(Faces.wind[Y].Row(i, k)), Prefetch(Faces.mixing[Y].Row(i, k));
-    float* changes = Changes(i);
-    const float *shares = Shares(i), *behind = Changes(i + 1);
-    for (int j = FirstInner; j < NY; j += Lanes)
-      Store(changes + j, Load(changes + j) + Load(shares + j) * Load(behind + j));
-  }
+}
+
+void LevelLines::SubstituteAlongX(int i) {
+  float* changes = Changes(i);
+  const float *shares = Shares(i), *behind = Changes(i + 1);
+  for (int j = FirstInner; j < NY; j += Lanes)
+    Store(changes + j, Load(changes + j) + Load(shares + j) * Load(behind + j));
 }
 
 // --- Along y ---------------------------------------------------------------------------------------------------------
@@ -100,39 +100,65 @@ struct EquationSquare {
   NodeEquation operator[](int n) const { return {before[n], diagonal[n], behind[n], rhs[n]}; }
 };
 
-// What the equations of a row are made of.
-struct RowAlongY {
-  RowAxis<Y> rates;
-  const float *divergence, *soFar;
+// What the equations of a strip are made of, from its first row on.
+class StripEquations {
+ public:
+  StripEquations(const TransportStep& step, int k, int firstRow, int rows, const float* soFar)
+      : rates_(firstRow, k, step.transport.exchangeFactor),
+        divergence_(Faces.divergence.Row(firstRow, k)),
+        soFar_(soFar),
+        perStep_(step.perStep),
+        lastRow_(rows - 1) {}
+
+  // Of a group of rows, at the nodes from j on. The last row of the strip fills its group.
+  void Set(int group, int j, EquationSquare& square) const {
+#pragma GCC unroll 8
+    for (int n = 0; n < Lanes; ++n) {
+      const int row = std::min(group * Lanes + n, lastRow_);
+      const Floats own = perStep_ - Load(divergence_ + row * sliceLength_ + j);
+      const NodeEquation equation =
+          EquationOf(rates_(j, row * sliceLength_), own, own * Load(soFar_ + row * rowLength_ + j));
+      square.before[n] = equation.before, square.diagonal[n] = equation.diagonal;
+      square.behind[n] = equation.behind, square.rhs[n] = equation.rhs;
+    }
+    Turn(square.before), Turn(square.diagonal), Turn(square.behind), Turn(square.rhs);
+  }
+
+ private:
+  RowAxis<Y> rates_;
+  const float *divergence_, *soFar_;
+  float perStep_;
+  int lastRow_;
+  std::ptrdiff_t rowLength_ = RowLength(), sliceLength_ = SliceLength();
 };
 
-void SetTurnedEquations(const RowAlongY* rows, int j, float perStep, EquationSquare& square) {
-  for (int n = 0; n < Lanes; ++n) {
-    const Floats own = perStep - Load(rows[n].divergence + j);
-    const NodeEquation equation = EquationOf(rows[n].rates(j), own, own * Load(rows[n].soFar + j));
-    square.before[n] = equation.before, square.diagonal[n] = equation.diagonal;
-    square.behind[n] = equation.behind, square.rhs[n] = equation.rhs;
-  }
-  Turn(square.before), Turn(square.diagonal), Turn(square.behind), Turn(square.rhs);
+// Fetches one of the rows that are taken after the strip, and one of those of the next strip.
+[[gnu::always_inline]] inline void FetchRowsOfStrip(const TransportStep& step, int i, int k) {
+  constexpr int FloatsInLine = 16;
+  const int next = std::max(i - RowsInStrip, 2);
+  const float* coming[] = {Faces.wind[Y].Row(next, k), Faces.mixing[Y].Row(next, k), step.readByTake[0]->Row(i, k),
+                           step.readByTake[1]->Row(i, k)};
+  for (int j = 0; j < NY + FloatsInLine; j += FloatsInLine)
+    for (const float* row : coming) FetchComing(row + j);
 }
 
-void LevelLines::EliminateAlongY(const TransportStep& step, int k, int firstRow, int count) {
-  const int groups = WholeVectors(count) / Lanes;
-  thread_local std::vector<RowAlongY> rows;
-  rows.clear();
-  Floats southLacks[GroupsInStrip], northLacks[GroupsInStrip];
-  for (int n = 0; n < groups * Lanes; ++n) {
-    const int i = firstRow + std::min(n, count - 1);  // the last row fills its group
-    rows.push_back({{i, k, step.transport.exchangeFactor}, Faces.divergence.Row(i, k), Changes(i)});
-    southLacks[n / Lanes][n % Lanes] = step.changes(i, 1, k), northLacks[n / Lanes][n % Lanes] = step.changes(i, NY, k);
+void LevelLines::EliminateAlongY(const TransportStep& step, int k, int firstRow, int rows) {
+  const int groups = WholeVectors(rows) / Lanes;
+  const StripEquations equations(step, k, firstRow, rows, Changes(firstRow));
+  Floats southLacks[GroupsInStrip]{}, northLacks[GroupsInStrip]{};
+  for (int n = 0; n < rows; ++n) {
+    southLacks[n / Lanes][n % Lanes] = step.changes(firstRow + n, 1, k);
+    northLacks[n / Lanes][n % Lanes] = step.changes(firstRow + n, NY, k);
   }
+  int fetched = 0;
 
   const LineEndRule south(step, Y, 1), north(step, Y, NY);
   for (int group = 0; group < groups; ++group) Node(1, group) = south.AsFirst(southLacks[group]);
   for (int j = FirstInner; j < NY; j += Lanes) {
     EquationSquare squares[GroupsInStrip];
-    for (int group = 0; group < groups; ++group)
-      SetTurnedEquations(&rows[group * Lanes], j, step.perStep, squares[group]);
+    for (int group = 0; group < groups; ++group) equations.Set(group, j, squares[group]);
+    for (; fetched < RowsInStrip && fetched * NY < (j + Lanes) * RowsInStrip; ++fetched)
+      FetchRowsOfStrip(step, std::min(firstRow + fetched, NX), k);
     for (int n = 0; n < std::min(Lanes, NY - j); ++n)
       for (int group = 0; group < groups; ++group)
         Node(j + n, group) = Eliminate(squares[group][n], Node(j + n - 1, group));
@@ -166,9 +192,12 @@ void LevelLines::SweepAlongY(const TransportStep& step, int k, int firstRow, int
 void SweepLevel(const TransportStep& step, int k, const TakeChanges& take) {
   [[maybe_unused]] const TinyFloatsAsZero tiny;
   LevelLines& lines = LevelLines::OfThisThread();
-  lines.SweepAlongX(step, k);
-  for (int first = 2; first < NX; first += RowsInStrip) {
+  lines.EliminateAlongX(step, k);
+  lines.SubstituteAlongX(NX - 1);
+  // Back from the east, strip by strip. The sweep along x stays one row ahead, as that along y overwrites its results.
+  for (int first = 2 + (NX - 3) / RowsInStrip * RowsInStrip; first >= 2; first -= RowsInStrip) {
     const int rows = std::min(RowsInStrip, NX - first);
+    for (int i = first + rows - 2; i >= std::max(first - 1, 2); --i) lines.SubstituteAlongX(i);
     lines.SweepAlongY(step, k, first, rows);
     for (int i = first; i < first + rows; ++i) take(i, lines.Changes(i));
   }

@@ -55,10 +55,11 @@ class RowFieldOf {
 };
 using RowField = RowFieldOf<float>;
 
-// Asks for a row that will be needed soon. The rows of a level lie too far apart for the processor to foresee them.
-inline void Prefetch(const float* row) {
-  constexpr int CacheLine = 16;
-  for (int j = 0, end = EndOfRow() + CacheLine; j < end; j += CacheLine) __builtin_prefetch(row + j, 0, 2);
+// Asks for a place of a row that will be needed soon. The rows of a level lie too far apart for the processor to
+// foresee them; a loop over other rows fetches them piece by piece, and computes while they come.
+[[gnu::always_inline]] inline void FetchComing(const float* place) {
+  __builtin_prefetch(place, 0, 2);
+  asm volatile("");
 }
 
 // Between the columns of the slice i of a field and the rows of a slice, given by its Row(i, 0); levels 0 to NZ.

@@ -18,8 +18,9 @@ struct TransportStep {
   const Transport& transport;
   const RowField& values;  // the old field less the reference
   double reference;
-  float perStep;      // 1/dt
-  RowField& changes;  // from one pass to the next
+  float perStep;                              // 1/dt
+  RowField& changes;                          // from one pass to the next
+  std::array<const RowField*, 2> readByTake;  // what is read when the rows of a level are taken
 };
 
 // --- Slices ----------------------------------------------------------------------------------------------------------

@@ -44,8 +44,13 @@ void SearchRow(const float* changes, int i, int k, bool withSolidCells, LargestC
 #pragma omp simd reduction(max : reached)
   for (int j = FirstInner; j < end; ++j) reached = std::max(reached, SizeBits(changes[j]));
   if (reached < toReach) return;  // as most rows; the cell is sought in the others only
+  const auto counts = [=](int j) { return withSolidCells || AirCell(i, j, k); };
+  const auto first = static_cast<int>(
+      std::find_if(changes + FirstInner, changes + end, [=](float change) { return SizeBits(change) == reached; }) -
+      changes);
+  if (counts(first)) return largest.Take(changes[first], i, first, k);
   for (int j = FirstInner; j < NY; ++j)
-    if (SizeBits(changes[j]) >= toReach && (withSolidCells || AirCell(i, j, k))) largest.Take(changes[j], i, j, k);
+    if (counts(j)) largest.Take(changes[j], i, j, k);
 }
 
 // Puts the finished changes of a slice into the field, and returns the largest.
@@ -80,7 +85,8 @@ LargestChange AdvanceTransport(Field3<double>& field, const Transport& transport
                                const AddSources& addSources, const ClipColumn& clip) {
   if (!HasInnerColumns()) return {};
   RenewFaceRows(transport.singleWallsSeparate);
-  const TransportStep step{transport, Deviations, transport.top, static_cast<float>(1 / dt), Changes};
+  const TransportStep step{transport, Deviations,          transport.top, static_cast<float>(1 / dt),
+                           Changes,   {&Changes, &Changes}};
   ParallelFor(1, NX, [&](int i) { CopyToRows(field, i, Deviations.Row(i, 0), step.reference); });
   ParallelFor(2, NX - 1, [&](int i) {
     const SliceTerms terms = TermsOfThisThread();
@@ -100,7 +106,8 @@ LargestChange AdvanceTransport(Field3<double>& field, const Transport& transport
 
 LargestChange AdvanceInRows(const RowQuantity& quantity, const Transport& transport, double dt) {
   RenewFaceRows(transport.singleWallsSeparate);
-  const TransportStep step{transport, quantity.field, 0, static_cast<float>(1 / dt), Changes};
+  const TransportStep step{
+      transport, quantity.field, 0, static_cast<float>(1 / dt), Changes, {&quantity.field, &quantity.limit}};
   const auto setTop = [&](int i) { std::fill_n(&quantity.field(i, 1, NZ), NY, static_cast<float>(transport.top)); };
   ParallelFor(2, NX - 1, [&](int i) {
     const SliceTerms terms = TermsOfThisThread();

@@ -73,6 +73,7 @@ struct SliceTerms {
 
 struct RowQuantity {
   RowField& field;
+  const RowField& limit;  // that takeRow reads too, so that it is fetched in time; the field itself if there is none
   std::function<void(int i, const SliceTerms& terms)> addTerms;
   // Adds the changes of a row to the field and clips it. May set changes to 0 that shall not count as the largest.
   std::function<void(int i, int k, float* changes)> takeRow;

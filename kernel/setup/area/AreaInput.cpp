@@ -153,8 +153,8 @@ void SetModelSize(const tAreaSize& area, int nesting) {
   NestingGrids = nesting;
   NX = area.i + 2 * nesting, NY = area.j + 2 * nesting;
   NZ = UseSplitting ? area.z + 4 : area.z;
-  NXAlloc = NX + 5, NYAlloc = NY + 5, NZAlloc = NZ + 5;
-  NZ1DAlloc = NZAlloc + 15;
+  NXAlloc = NX + 5, NYAlloc = NY + 5, NZAlloc = NZ + 1;
+  NZ1DAlloc = NZ + 20;
 }
 
 // Puts everything that the file may set per column, cell and face back to nothing.

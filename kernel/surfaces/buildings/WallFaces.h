@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "common/system/Field.h"
+#include "kernel/model/Prefetch.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
 
 namespace quorvel {
 
@@ -28,6 +30,11 @@ extern Field2<std::vector<WallFace>> WallFacesOfColumn;
 
 // Lists them once for the run. SetupWallInventory calls it when the elements stand.
 void FindWallFaces();
+
+// For who goes along j and reads a value of the walls, whose elements lie far apart.
+inline void PrefetchWallsAhead(int i, int j, double TBuildingWall::*value) {
+  for (const WallFace& face : WallFacesOfColumn(i, std::min(j + 8, NY))) Prefetch(&(WallElements[face.element].*value));
+}
 
 // Calls visit(k) for every air cell of a column that stands on terrain.
 template <class Visit>

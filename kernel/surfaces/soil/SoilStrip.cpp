@@ -5,6 +5,7 @@
 #include <span>
 
 #include "kernel/model/Constants.h"
+#include "kernel/model/Prefetch.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
@@ -106,6 +107,9 @@ void SoilStrip::AdvanceWater(int i, int firstColumn, int columns) {
 
 void SoilStrip::SetHeatEquations(int row, int j) {
   const int i = firstRow_ + row;
+  for (int near = row == 0 ? i - 1 : i + 1; near <= i + 1; ++near)  // what no row of the strip has read yet
+    for (const auto* field : {&SoilTemp, &SoilHeatDiff})
+      Prefetch(field->Column(near, std::min(j + 2, NY)), SoilLayers + 1);
   double *temp = SoilTemp.Column(i, j), *heatDiff = SoilHeatDiff.Column(i, j);
   const double *heatCond = heatCond_.Column(row, j), *perHeatCap = perHeatCap_.Column(row, j);
 #pragma omp simd

@@ -19,6 +19,7 @@ struct CO2Transport : testing::Test {
     EmptyWorld(16, 12, 10, 2.0);
     std::fill(T1D.begin(), T1D.end(), 293.15);
     SetExchange(0.37);
+    AddTree({8, 8, 6, 6}, 2, 2, 1);
     InitCO2Concentration();
   }
   ~CO2Transport() { CO2SourcesOn = false; }

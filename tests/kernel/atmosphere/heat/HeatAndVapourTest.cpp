@@ -118,6 +118,7 @@ TEST(HeatAndVapour, SourcesAndSaturation) {
   SprayActive = true;
   for (auto* field : {&SprayCooling, &SprayEvaporation}) field->Resize(NXAlloc + 1, NYAlloc + 1, NZAlloc + 1);
   UniformAir();
+  AddTree({4, 4, 4, 4}, 4, 4, 1);
   LeafHeatFlux(4, 4, 4) = 0.3, SprayCooling(4, 4, 4) = -0.1;
   LeafVapourFlux(4, 4, 4) = 0.05, SprayEvaporation(4, 4, 4) = -0.129;
   SprayEvaporation(6, 6, 6) = -1000;

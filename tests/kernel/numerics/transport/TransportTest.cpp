@@ -227,7 +227,7 @@ TEST(Transport, InRows) {
   };
   const Transport transport{
       .exchangeFactor = 1.3, .ends = {.inflow = column.data(), .inflowI = 1, .inflowJ = NY}, .top = 3};
-  const LargestChange largest = AdvanceInRows({rows, addTerms, takeRow, [](int) {}}, transport, 0.125);
+  const LargestChange largest = AdvanceInRows({rows, rows, addTerms, takeRow, [](int) {}}, transport, 0.125);
   AdvanceTransport(PotTemp, transport, 0.125, NoSources);
   PotTemp(9, 9, 9) = (8 / 0.125 - 6) / (1 / 0.125 + 8);
   EXPECT_EQ((std::array{largest.i, largest.j, largest.k}), (std::array{9, 9, 9}));
