@@ -75,32 +75,42 @@ void WarnOfUnsettledWind(double dt) {
     PostLogLine(line, fStWarning);
 }
 
+void AdvanceColumn(double dt) {
+  if (NestingActive)
+    UpdateNestingForcing();
+  else if (!ForceWind)
+    CalcWind1D(dt);
+}
+
+void AdvanceWind(double dt) {
+  ADI_U(dt);
+  ADI_V(dt);
+  ADI_W(dt);
+  CalcPressureCorrection(dt);
+}
+
 }  // namespace
 
 bool IsWindUnstable() { return LargestWindChange() > UnstableChange; }
 
 void CalcFlowStep(double dt) {
-  ADI_U(dt);
-  ADI_V(dt);
-  ADI_W(dt);
-  CalcPressureCorrection(dt);
+  AdvanceWind(dt);
   CalcDeformation();
 }
 
 void AdvanceFlow(double dt) {
-  if (NestingActive)
-    UpdateNestingForcing();
-  else if (!ForceWind)
-    CalcWind1D(dt);
+  AdvanceColumn(dt);
   CalcFlowStep(dt);
 }
 
 void UpdateFlow(double span) {
   AdvanceInSteps(span, CalcStableSubStep(), [](double dt) {
-    AdvanceFlow(dt);
+    AdvanceColumn(dt);
+    AdvanceWind(dt);
     const double change = LargestWindChange();
     return change >= SettledChange && change <= UnstableChange;  // a wind out of control would need endless steps
   });
+  CalcDeformation();  // no step of the flow reads it
 }
 
 void InitFlow3D() {

@@ -206,6 +206,23 @@ double PressureEquation::SweepLine(int i, int j, double relaxation) {
   return largest;
 }
 
+// In vectors: all threads wait for the two that do this.
+void PressureEquation::SetBorderRow(int border, int inner, int face, const Field2<double>& rise) {
+  const std::ptrdiff_t toNextRise = 2 * rise.SizeJ();
+  for (const int parity : {0, 1})
+    for (int k = 1; k < NZ; ++k) {
+      const int last = LastInner(parity);
+      const double *beside = pressure.Row(inner, parity, k), *rises = &rise(parity, k);
+      const std::uint8_t* open = open_.Row(inner, parity, k);
+      double* p = pressure.Row(border, parity, k);
+#pragma omp simd
+      for (int n = 1; n <= last; ++n) {
+        const double follows = beside[n] + rises[n * toNextRise];
+        p[n] = open[n] & face ? follows : 0;
+      }
+    }
+}
+
 // Of row i, and of the border rows with the rows beside them. Behind a closed face the pressure stays 0.
 void PressureEquation::SetBorders(int i) {
   const auto follow = [this](int borderI, int borderJ, int i, int j, int k, int face, double rise) {
@@ -215,12 +232,8 @@ void PressureEquation::SetBorders(int i) {
     follow(i, 1, i, 2, k, South, riseSouth(i, k));
     follow(i, NY, i, NY - 1, k, North, riseNorth(i, k));
   }
-  if (i == 2)
-    for (int k = 1; k < NZ; ++k)
-      for (int j = 2; j < NY; ++j) follow(1, j, 2, j, k, West, riseWest(j, k));
-  if (i == NX - 1)
-    for (int k = 1; k < NZ; ++k)
-      for (int j = 2; j < NY; ++j) follow(NX, j, NX - 1, j, k, East, riseEast(j, k));
+  if (i == 2) SetBorderRow(1, i, West, riseWest);
+  if (i == NX - 1) SetBorderRow(NX, i, East, riseEast);
   if (compatible_)
     for (const int parity : {0, 1})
       std::copy_n(pressure.Row(i, parity, NZ - 1), LastInner(parity) + 1, pressure.Row(i, parity, NZ));

@@ -65,6 +65,7 @@ class PressureEquation {
   double SweepLine(int i, int j, double relaxation);
   double SweepInOrder(double relaxation);
   void SetBorders(int i);
+  void SetBorderRow(int border, int inner, int face, const Field2<double>& rise);
   double LargestResidual(int i) const;
 
   bool compatible_ = false;

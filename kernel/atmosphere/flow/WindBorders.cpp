@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "kernel/boundary/nesting/Nesting.h"
+#include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -47,8 +48,9 @@ void SetSides(const Sides& sides, int inflow, const std::vector<double>& values,
 }
 
 void SetLevel(Field3<double>& wind, int k, double value, int lastI = NX, int lastJ = NY) {
-  for (int i = 1; i <= lastI; ++i)
+  ParallelFor(1, lastI, [&](int i) {
     for (int j = 1; j <= lastJ; ++j) wind(i, j, k) = value;
+  });
 }
 
 // u and v of the predicted wind: own borders by inflow and outflow, and the other component where the wind comes in.

@@ -59,7 +59,7 @@ using RowField = RowFieldOf<float>;
 // foresee them; a loop over other rows fetches them piece by piece, and computes while they come.
 [[gnu::always_inline]] inline void FetchComing(const float* place) {
   __builtin_prefetch(place, 0, 2);
-  asm volatile("");
+  asm volatile("");  // or the compiler drops a loop that does nothing else
 }
 
 // Between the columns of the slice i of a field and the rows of a slice, given by its Row(i, 0); levels 0 to NZ.

@@ -17,20 +17,22 @@ RowField Deviations;  // of a field of the model from its reference
 bool HasInnerColumns() { return NX > 2 && NY > 2; }
 
 // Terms for one slice, all 0.
-SliceTerms TermsOfThisThread() {
+SliceTerms EmptyTerms() {
   thread_local RowField terms;
   terms.Allocate(1);
   for (const int n : {0, 1}) std::fill(terms.Row(n, 0), terms.Row(n, NZ), 0.0F);
   return {terms.Row(0, 0), terms.Row(1, 0)};
 }
 
-// The sources of the columns of a slice, as rows.
-void CollectSources(const AddSources& addSources, int i, float* slice) {
+// The sources of the columns of a slice, as rows; no rates.
+SliceTerms TermsOfColumns(const AddSources& addSources, int i) {
   thread_local Field3<double> sources;
-  sources.Resize(1, NY + 1, NZ + 1);
+  thread_local RowField terms;
+  sources.Resize(1, NY + 1, NZ + 1), terms.Allocate(1);
   sources.Fill(0);
   for (int j = 2; j < NY; ++j) addSources(i, j, sources.Column(0, j));
-  CopyToRows(sources, 0, slice);
+  CopyToRows(sources, 0, terms.Row(0, 0));
+  return {terms.Row(0, 0), terms.Row(1, 0)};
 }
 
 // Sizes of floats compare as their bits do, and what is not a number is largest then.
@@ -88,11 +90,7 @@ LargestChange AdvanceTransport(Field3<double>& field, const Transport& transport
   const TransportStep step{transport, Deviations,          transport.top, static_cast<float>(1 / dt),
                            Changes,   {&Changes, &Changes}};
   ParallelFor(1, NX, [&](int i) { CopyToRows(field, i, Deviations.Row(i, 0), step.reference); });
-  ParallelFor(2, NX - 1, [&](int i) {
-    const SliceTerms terms = TermsOfThisThread();
-    CollectSources(addSources, i, terms.source);
-    StartSlice(step, i, terms);
-  });
+  ParallelFor(2, NX - 1, [&](int i) { StartSlice(step, i, TermsOfColumns(addSources, i)); });
   ParallelFor(1, NZ - 1, [&](int k) {
     SweepLevel(step, k, [=](int i, const float* changes) {
       std::copy(changes + FirstInner, changes + EndOfInner(), Changes.Row(i, k) + FirstInner);
@@ -110,7 +108,7 @@ LargestChange AdvanceInRows(const RowQuantity& quantity, const Transport& transp
       transport, quantity.field, 0, static_cast<float>(1 / dt), Changes, {&quantity.field, &quantity.limit}};
   const auto setTop = [&](int i) { std::fill_n(&quantity.field(i, 1, NZ), NY, static_cast<float>(transport.top)); };
   ParallelFor(2, NX - 1, [&](int i) {
-    const SliceTerms terms = TermsOfThisThread();
+    const SliceTerms terms = EmptyTerms();
     quantity.addTerms(i, terms);
     StartSlice(step, i, terms);
     setTop(i);
