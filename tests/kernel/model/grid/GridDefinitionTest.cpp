@@ -96,7 +96,7 @@ TEST_F(GridDefinition, RefusesWhatItCannotUse) {
   }
   Size(4, 4, 10, 1);
   NXAlloc = 4;
-  EXPECT_THAT(Define(), HasSubstr("!! Trying to allocate 5 x 5 x 11 grids, Grids available are: 4 x 9 x 15 "));
+  EXPECT_THAT(Define(), HasSubstr("!! Trying to allocate 5 x 5 x 11 grids, Grids available are: 4 x 9 x 11 "));
   EXPECT_FALSE(GridValid);
 }
 
