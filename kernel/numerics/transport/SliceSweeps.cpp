@@ -109,6 +109,7 @@ void SweepSliceAlongZ(const TransportStep& step, int i) {
     }
   }
   lines.Solve();
+  for (int k = 1; k < NZ; ++k) step.changes(i, NY, k) = 0;  // the last vector may have solved the border along
 }
 
 }  // namespace quorvel

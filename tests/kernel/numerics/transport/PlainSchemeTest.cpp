@@ -139,6 +139,7 @@ void RaggedWorld(const Cell& size) {
         AirCell(i, j, k) = lot != 0;
         SingleWallX(i, j, k) = lot == 3, SingleWallY(i, j, k) = lot == 5, SingleWallZ(i, j, k) = lot == 8;
       }
+  for (int i = 1; i <= NX; ++i) PotTemp(i, NY, NZ) = 400;  // the top of a border has no part in the step
 }
 
 void ExpectPlainResult(const Transport& transport) {
