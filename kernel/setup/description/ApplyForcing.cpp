@@ -27,6 +27,13 @@ void TakeInflowFromNesting() {
   WindSpeed = first.getWind10m(border);
 }
 
+// A nesting takes the place of a full forcing in the same description. That no longer moves on from step to step, and
+// would nudge the air at its first rate to the end of the run.
+void SwitchOffFullForcing() {
+  for (bool* on : {&ForcingActive, &ForceT, &ForceQ, &ForceWind, &ForcePrecip, &ForceRad, &ForceClouds, &Nudging})
+    *on = false;
+}
+
 // The model clock has a year of its own. Data may lie in that one, as this model's results do, or in the real one.
 bool FitToPeriod(tNSTGuest& nesting) {
   const auto coversRun = [&] {
@@ -99,6 +106,7 @@ bool ApplyNestingSection(const tNestingSection& section, const std::string& desc
   NestPollutants = std::find(section.fSpecies.begin(), section.fSpecies.end(), true) != section.fSpecies.end();
   if (!SetupNestingBoundary()) return GridValid ? refuseFile() : false;
   NestingActive = true;
+  SwitchOffFullForcing();
   TakeInflowFromNesting();
   return true;
 }

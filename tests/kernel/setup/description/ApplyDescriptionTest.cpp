@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/CpuSettings.h"
@@ -13,6 +14,8 @@
 #include "kernel/setup/description/VOZOFile.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/HostFiles.h"
+#include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -146,6 +149,17 @@ TEST_F(ApplyDescription, KindsOfForcing) {
   EXPECT_FALSE(Apply());
   EXPECT_FALSE(SimpleForcing || FullForcing || NestingActive);
   EXPECT_EQ(LBCTypeTKE, 4);
+}
+
+TEST_F(ApplyDescription, NestingLeavesNothingOfAFullForcing) {
+  file.fSimDuration = 1;
+  ASSERT_TRUE(Apply()) << log;  // sets the clock, at which the host's data begin
+  folder.Write("host.nst", NestingText(HostData(fWRF, 6, 5, {12, 100, 1500}, {0, 60})));
+  file.fNestingSection.emplace().fFileName = "host.nst";
+  ForcingActive = ForceT = ForceQ = ForceWind = ForcePrecip = ForceRad = Nudging = true;
+  ASSERT_TRUE(Apply()) << log;
+  EXPECT_TRUE(NestingActive);
+  EXPECT_FALSE(ForcingActive || ForceT || ForceQ || ForceWind || ForcePrecip || ForceRad || Nudging);
 }
 
 TEST_F(ApplyDescription, Clouds) {
