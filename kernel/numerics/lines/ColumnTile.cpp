@@ -11,13 +11,10 @@ constexpr int Block = 4;  // rows and columns that are turned at once, within re
 using Four [[gnu::vector_size(Block * sizeof(double))]] = double;
 
 void TurnBlock(const double* from, std::size_t fromRow, double* to, std::size_t toRow) {
-  const auto load = [&](int row) {
-    Four values;
-    std::memcpy(&values, from + row * fromRow, sizeof values);
-    return values;
-  };
+  const auto load = [&](int row, Four& values) { std::memcpy(&values, from + row * fromRow, sizeof values); };
   const auto store = [&](int row, const Four& values) { std::memcpy(to + row * toRow, &values, sizeof values); };
-  const Four a = load(0), b = load(1), c = load(2), d = load(3);
+  Four a, b, c, d;
+  load(0, a), load(1, b), load(2, c), load(3, d);
   const Four ab02 = __builtin_shufflevector(a, b, 0, 4, 2, 6), ab13 = __builtin_shufflevector(a, b, 1, 5, 3, 7);
   const Four cd02 = __builtin_shufflevector(c, d, 0, 4, 2, 6), cd13 = __builtin_shufflevector(c, d, 1, 5, 3, 7);
   store(0, __builtin_shufflevector(ab02, cd02, 0, 1, 4, 5));
