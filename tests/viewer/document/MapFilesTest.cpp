@@ -181,6 +181,42 @@ TEST_F(MapFiles, DamagedOnesLeaveAUsableMap) {
   ExpectDamageToBeSurvived(WithoutPreview(Saved(SampleMap(3, 2, 1))), 0, ".VSMX");
 }
 
+// Puts one of the worst numbers into every fourth field.
+struct Saboteur {
+  void Set(int& value) { Choose(value, {INT_MIN, -1, 0, INT_MAX}); }
+  void Set(float& value) { Choose(value, {NAN, INFINITY, -3e38f, 3e38f, 1e-38f, 0.f, -1.f}); }
+  void Set(bool& value) { value = random() % 4 != 0; }
+  void Set(auto&) {}
+  template <class Number>
+  void Choose(Number& value, std::initializer_list<Number> worst) {
+    if (random() % 4 == 0) value = worst.begin()[random() % worst.size()];
+  }
+
+  void Fixed(auto...) {}
+  void Look(auto&... fields) { (Set(fields), ...); }
+  void Own(auto&... fields) { (Set(fields), ...); }
+
+  std::mt19937 random;
+};
+
+TEST_F(MapFiles, AnyNumbersCanBeDrawn) {
+  Saboteur saboteur;
+  ScriptedUser user;
+  QImage picture(58, 42, QImage::Format_RGB32);
+  for (int round = 0; round < 120; ++round) {
+    TVistrelMap& map = SampleMap(4, 3, round % 4 == 0 ? 2 : 0);
+    map.Maplayout.SetDisplayArea(0, 0, 3, 2);
+    map.Datalayer.Legend.classifieddata = round % 3 == 0;
+    map.Speciallayer.Data(1, 1) = map.Speciallayer.legend.SpecialDefinitions[1].ID;
+    StoredValues(map, saboteur);
+    Saved(map);
+    ASSERT_TRUE(LoadMap(map, file, false));
+    for (int* slow : {&map.Particlelayer.ParticleAnimationLoops, &map.Vectorlayer.Legend.NrRandomVectors})
+      *slow = std::min(*slow, 5);
+    map.PlotOn(picture);
+  }
+}
+
 TEST_F(MapFiles, AForeignFileChangesNothingAndATorsoLosesItsFileName) {
   const std::string whole = Saved(SampleMap(4, 3, 0));
   const Listing before(*GlobalMap);

@@ -143,7 +143,7 @@ class OldMapReader {
     in_.Style(layer.ParticleInlet);
     in_.Within(1, TParticlelayer::MaxParticles, layer.NrParticles);
     in_.Style(layer.Particle_Dt, layer.ParticleNoZeroField, layer.ParticleReplaceFinished, layer.ShowTrajectory);
-    in_.Within(0, MaxTrajectorySteps, layer.ParticleAnimationLoops);
+    in_.Within(0, MaxParticleSteps / layer.ParticlesInUse(), layer.ParticleAnimationLoops);
     in_.Style(layer.particlesize, layer.particleRandomRange);
   }
 

@@ -7,7 +7,7 @@
 namespace quorvel {
 
 // What is taken from a file at most.
-inline constexpr int MaxRandomVectors = 2'000'000, MaxTrajectorySteps = 100'000, MaxParticles3D = 1'000'000;
+inline constexpr int MaxRandomVectors = 2'000'000, MaxParticleSteps = 20'000'000, MaxParticles3D = 1'000'000;
 
 // The records of a map file, each described once for storing and for reading. A record begins with its version; that
 // of a derived class follows that of its base. A layer's legend is a record of its own.

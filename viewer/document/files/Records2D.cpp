@@ -88,7 +88,7 @@ void Transfer(RecordStream& stream, TParticlelayer& layer) {
   stream.Within(1, TParticlelayer::MaxParticles, layer.NrParticles);
   stream.Style(layer.Particle_Dt, layer.ParticleAnimationMode, layer.ParticleNoZeroField, layer.ParticleReplaceFinished,
                layer.ShowTrajectory, layer.ParticleInited);
-  stream.Within(0, MaxTrajectorySteps, layer.ParticleAnimationLoops);
+  stream.Within(0, MaxParticleSteps / layer.ParticlesInUse(), layer.ParticleAnimationLoops);
   stream.Style(layer.particlesize, layer.particleRandomRange, layer.particlecolor, layer.useDatalayercolor);
 }
 

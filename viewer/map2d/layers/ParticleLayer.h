@@ -44,6 +44,7 @@ class TParticlelayer : public TGraphiclayer, public ParticleSettings2D {
   const TVectorlayer* assignedVectorlayer = nullptr;
 
   void ResetLayerSettings();
+  int ParticlesInUse() const { return std::clamp(NrParticles, 1, MaxParticles); }
 
   void InitParticles();     // puts all that are in use at the inlet
   void AnimateParticles();  // moves and draws each of them once
@@ -52,7 +53,6 @@ class TParticlelayer : public TGraphiclayer, public ParticleSettings2D {
  private:
   struct Area;
   Area SurveyArea() const;
-  int ParticlesInUse() const { return std::clamp(NrParticles, 1, MaxParticles); }
   int RandomBelow(double limit);
   void initParticle(TParticle2D& particle, const Area& area);
   void moveParticle(TParticle2D& particle, const Area& area, float dt);

@@ -54,7 +54,7 @@ TDataOpenDlg::TDataOpenDlg()
   QWidget* lists = MakeLists();
   QWidget* pages = MakeInfoPages();
   SetContent(
-      {dirlabel, lists, Row({previewimg, pages, MakeCommands()})},
+      {Stack({dirlabel, lists, Padded(Row({previewimg, pages, MakeCommands()}))})},
       {.ok = NoButton, .cancel = {"Button2", "Cancel"}, .left = {Button(openStoryboard), Button(btAddStoryboard)}},
       {860, 600});
   ShowFolder(manager_.Folder());
@@ -65,6 +65,7 @@ TDataOpenDlg::TDataOpenDlg()
 QWidget* TDataOpenDlg::MakeLists() {
   JvDriveCombo1->addItems(Drives());
   edit1->setReadOnly(true);
+  dirLB->setIconSize({16, 16});
   connect(JvDriveCombo1, &QComboBox::textActivated, this,
           [this](const QString& drive) { ShowFolder(drive.toStdString()); });
   connect(dirLB, &QListWidget::itemActivated, this,
@@ -74,7 +75,9 @@ QWidget* TDataOpenDlg::MakeLists() {
     Refresh();
   });
   connect(FileListBox1, &QListWidget::itemActivated, this, [this] { btOpenFile->trigger(); });
-  return Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})});
+  QSplitter* lists = Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})});
+  lists->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  return lists;
 }
 
 QAction* TDataOpenDlg::PageSwitch(const char* name, const char* caption, const char* icon, InfoPage page) {
@@ -105,21 +108,22 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
   mn_MapDescription->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);
 
   const auto addPage = [this](const char* name, QWidget* page) { pcFiledata->addWidget(Named(name, page)); };
-  addPage("tsinfo", Stack({Lines({{"File type:", l_FileType},
-                                  {"Created:", L_Creationdate},
-                                  {"Title:", l_maptitle},
-                                  {"Subtitle:", l_mapsubtitle}}),
-                           Spring()}));
+  for (QLabel* text : {l_maptitle, l_mapsubtitle}) text->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+  addPage("tsinfo", Grid({{"File type:", l_FileType},
+                          {"Created:", L_Creationdate},
+                          {"Title:", l_maptitle},
+                          {"Subtitle:", l_mapsubtitle}}));
   addPage("tsDescription", Stack({mn_MapDescription}));
   addPage("tsnumbers", Grid({{"Figure number:", l_fignr},
                              {Button(Bt_SetnewFignumber), e_newfignumber},
                              {Button(btFigNr2Filename)},
                              {Button(copyList), cb_IncludeFigNr}}));
   addPage("tsNofile", Note("There is no known VISTREL file selected at the monent."));
-  pcFiledata->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-  return Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
-                     Button(pageSwitches_[tsDescription]), Spring()}),
-                pcFiledata});
+  QWidget* pages = Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
+                               Button(pageSwitches_[tsDescription]), Spring()}),
+                          pcFiledata});
+  pages->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  return pages;
 }
 
 QWidget* TDataOpenDlg::MakeCommands() {
@@ -127,7 +131,9 @@ QWidget* TDataOpenDlg::MakeCommands() {
   btApplyStyle =
       Command("btApplyStyle", "Apply style from this file...", "brush", [this] { CloseWith(manager_.ApplyStyle()); });
   bt_Printfile = Command("bt_Printfile", "Open and print file...", "printer", [this] { manager_.OpenAndPrint(); });
-  return Stack({Button(btOpenFile), Button(btApplyStyle), Button(bt_Printfile)});
+  const Items buttons{Button(btOpenFile), Button(btApplyStyle), Button(bt_Printfile)};
+  for (const Item& button : buttons) button.widget->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+  return Stack(buttons);
 }
 
 void TDataOpenDlg::ShowFolder(const std::string& folder) {

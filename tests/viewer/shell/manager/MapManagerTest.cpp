@@ -5,6 +5,7 @@
 #include "tests/viewer/base/ViewerHome.h"
 #include "tests/viewer/document/support/SampleMap.h"
 #include "tests/windows/support/Controls.h"
+#include "tests/windows/support/ProjectFolders.h"
 #include "tests/windows/support/ScriptedUser.h"
 #include "viewer/document/files/MapIndex.h"
 #include "viewer/shell/manager/MapManagerDialog.h"
@@ -120,6 +121,17 @@ TEST_F(Manager, WhatFailsLeavesNameAndChangeFlag) {
   }
   EXPECT_THAT(With("junk.VSM").Info().preview.maintitle, HasSubstr("damaged"));
   EXPECT_GE(user.Seen.size(), 2u);
+}
+
+TEST_F(Manager, ImportedDataHaveNoMapFileYet) {
+  folder.Write("sun.SI", "#\n1\n#\n3\n2\n#\n10\n#\n0\n8\n#\nSun\n#\nHours\n#\nh\n#\n01.07.2025\n#\n12:00\n#\n15\n");
+  folder.Write("sun.SD", std::string(3 * 2 * sizeof(float), '\0'));
+  SpecialsDir = ShippedData("sys.vistrel/specials");
+  ScriptedUser user({"No", "Yes"});
+  EXPECT_EQ(With("sun.SI").OpenFile(), LoadFailed);
+  EXPECT_EQ(std::tuple(MapFileName, MapChanged), std::tuple("/before.VSMX", true));
+  EXPECT_EQ(With("sun.SI").OpenFile(), DataImported);
+  EXPECT_EQ(std::tuple(MapFileName, MapChanged, MapGridsX), std::tuple(NewMapFileName, false, 3));
 }
 
 TEST_F(Manager, AsksBeforeANumberIsGivenTwice) {
