@@ -6,18 +6,17 @@
 #include "kernel/output/Quantities.h"
 #include "kernel/output/pairs/ResultPair.h"
 #include "kernel/output/pairs/TopicWriters.h"
+#include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
 namespace {
 
-const tSoilDataRec& SoilAt(int i, int j, int layer) { return SoilDB.Data[SoilType(i, j, layer)]; }
-
 // Share of the water between two limits of a natural soil, %. Sealed ground holds none, water is full.
 template <class Lower, class Upper>
 tCellValue Wetness(const Lower& lowerOf, const Upper& upperOf) {
   return [=](int i, int j, int layer) -> double {
-    const tSoilDataRec& soil = SoilAt(i, j, layer);
+    const tSoilDataRec& soil = SoilOfLayer(i, j, layer);
     if (soil.versiegelung != 0) return soil.versiegelung == 1 ? 0 : soil.versiegelung == 2 ? 100 : -1;
     const double lower = lowerOf(soil), upper = upperOf(soil);
     if (upper <= lower) return SoilWater(i, j, layer) >= upper ? 100 : 0;
