@@ -282,6 +282,21 @@ TEST_F(MapFiles, OnlyA3DMapKeepsItsCameraPath) {
   AnimationScript.resetanimation();
 }
 
+TEST_F(MapFiles, DeletedScenesDoNotComeBack) {
+  ScriptedUser user;
+  SampleMap(4, 3, 2).WMFlayer.WMFpresent = false;
+  AnimationScript.AddPosition(2, {});
+  ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
+  AnimationScript.resetanimation();
+  ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
+  ASSERT_TRUE(LoadMapFile(file, false, *GlobalMap));
+  EXPECT_EQ(AnimationScript.NrPathpoints(), 0);
+
+  const std::string damaged = home.Write("map.ANIX", "damaged");
+  ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
+  EXPECT_TRUE(FileExists(damaged));
+}
+
 TEST_F(MapFiles, TheIndexKnowsMapsInAnyLetterCaseAndLosesNone) {
   EXPECT_TRUE(FigureNumberIsFree(home.Path(), "1"));
   std::string pairs;

@@ -1,5 +1,7 @@
 #include "viewer/document/files/MapFiles.h"
 
+#include <filesystem>
+
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
@@ -20,6 +22,11 @@ struct Format {
 };
 
 std::string CameraPathFile(const std::string& mapFile) { return WithExtension(mapFile, ".ANIX"); }
+
+// Scenes of an earlier save would come back with the map. A file that can't be read stays: its scenes weren't deleted.
+void RemoveOldCameraPath(const std::string& file) {
+  if (TAnimationscript().loadanimation(file, {})) std::filesystem::remove(file);
+}
 
 void RelinkMetafile(TWMFlayer& layer, const std::string& mapFile) {
   if (!layer.WMFpresent) return;
@@ -67,6 +74,8 @@ bool SaveMapFile(const std::string& name, TVistrelMap& map) try {
   if (map.is3DMode && AnimationScript.NrPathpoints() > 0) {
     MainWindow().SetStatus("Saving animation script...", wmBusyGeneral);
     AnimationScript.saveanimation(CameraPathFile(name));
+  } else if (map.is3DMode) {
+    RemoveOldCameraPath(CameraPathFile(name));
   }
   MainWindow().SetStatus("Done.", wmActionConfirmed);
   return true;

@@ -118,6 +118,7 @@ void TfrmMapsAndScenes::DeleteScene() {
 }
 
 void TfrmMapsAndScenes::NewScript() {
+  if (!AnimationScript.Pathpoints.empty()) MapChanged = true;
   AnimationScript.resetanimation();
   RebuildScenes();
 }

@@ -58,6 +58,7 @@ bool OpenAnimation() {
   if (!file || file->empty()) return false;
   if (!AnimationScript.loadanimation(*file, Scene().Datalayer3D.Settings))
     throw std::runtime_error("There are no scenes in the file " + *file);
+  MapChanged = true;
   return true;
 }
 
