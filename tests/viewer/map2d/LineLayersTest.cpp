@@ -170,5 +170,14 @@ TEST_F(Layers, TrajectoriesCrossTheMapFromTheirInlet) {
   EXPECT_THAT(Ink(Core()).right() - Core().left(), testing::AllOf(testing::Gt(215), testing::Lt(280)));
 }
 
+TEST_F(Layers, TrajectoriesEndAtTheEdgeOfTheMap) {
+  vectors.Data.Fill(0.9f);
+  particles.ShowTrajectory = true;
+  particles.NrParticles = 20;
+  Draw([&] { particles.DrawTrajectoryLayer(); });
+  EXPECT_FALSE(Ink(Core()).isEmpty());
+  EXPECT_LE(Ink(picture.rect()).right(), Core().right() + 3);
+}
+
 }  // namespace
 }  // namespace quorvel

@@ -88,6 +88,7 @@ void TParticlelayer::drawParticle(const TParticle2D& particle) {
   if (ParticleNoZeroField && assignedVectorlayer->Data(i, j) == 0 && assignedVectorlayer->Data2(i, j) == 0) return;
   const double x = Layout.MapCore.x1 + RoundToPage(particle.x * Layout.pixel_XUnit);
   const double y = Layout.MapCore.y1 + RoundToPage(particle.y * Layout.Pixel_Yunit);
+  if (!Layout.MapCore.Contains(x, y)) return;  // its last step took it off the map
   const double half = std::clamp(particlesize, 0, MapPageWidth);
   Layout.mycanvas->Mark(QRectF(x - half, y - half, 2 * half, 2 * half),
                         useDatalayercolor ? assignedDatalayer->GetDataColor(i, j) : particlecolor);
