@@ -73,7 +73,8 @@ class KernelResults : public ViewerTest {
                                          {"IVSAziAngle_HiRes", "30"},
                                          {"IVSHeightAngle_LoRes", "30"},
                                          {"IVSAziAngle_LoRes", "30"}});
-    Simulate("All", Area(true, false), Tags({{"Boughway", ""}, {"RadScheme", viewSphere}}));
+    const std::string removal = Tags({{"ruzazeduMaterial", "1"}, {"useRuzazedu", "1"}});
+    Simulate("All", Area(true, false), Tags({{"Boughway", ""}, {"RadScheme", viewSphere}, {"RuzazEdu", removal}}));
     Simulate("Tree", Area(true, false));
     Simulate("Bare", Area(false, false));
     Simulate("Hill", Area(false, true));
@@ -88,14 +89,14 @@ class KernelResults : public ViewerTest {
                                    {"startDate", "23.06.2021"},
                                    {"startTime", "12:00:00"},
                                    {"simDuration", "1"}});
+    const std::string sources = Tags({{"userPolluName", "Dust"}, {"userPolluType", "1"}, {"multipleSources", "1"}});
     const std::string output =
         Tags({{"mainFiles", "30"}, {"textFiles", "30"}, {"writeNesting", "1"}, {"writeFrondel", "1"}});
-    root->Write("ws/p/" + name + ".vozo",
-                KeyedFile("VOZO", Tags({{"mainData", main},
-                                        {"OutputSettings", output},
-                                        {"Sources", Tags({{"userPolluName", "Dust"}, {"userPolluType", "1"}})},
-                                        {"Parallel", Tags({{"CPUdemand", "CPU=1"}})}}) +
-                                      further));
+    root->Write("ws/p/" + name + ".vozo", KeyedFile("VOZO", Tags({{"mainData", main},
+                                                                  {"OutputSettings", output},
+                                                                  {"Sources", sources},
+                                                                  {"Parallel", Tags({{"CPUdemand", "CPU=1"}})}}) +
+                                                                further));
     const std::string command =
         "cd '" + root->Path() + "' && win64/Quorvel4 ws P " + name + ".vozo >log 2>&1 </dev/null";
     ASSERT_EQ(std::system(command.c_str()), 0) << root->Read("log");
@@ -156,6 +157,7 @@ TEST_F(KernelResults, EveryVariableOfEveryPairExtractsInEveryCut) {
               testing::IsSupersetOf({fcAtmosphere, fcSurface, fcSoil, fcVegetation, fcFacade, fcFacadeStatic,
                                      fcSolarAccess, fcFacadeSolarAccess, fcRadiation, fcPollutants, fcZadiRuzev,
                                      fcFrondel, fcNestingData, fcBoughwayGridding, fcBoughwayWindSectors}));
+  for (const char* removal : {"_PHFX_", "_PHBLDG_"}) EXPECT_FALSE(Files("All", removal, ".QDX").empty()) << removal;
 }
 
 TEST_F(KernelResults, TheHouseStandsInTheNorthEast) {
