@@ -108,6 +108,7 @@ void PoolComposer::Extract(Slot slot, int code) const {
 void PoolComposer::Create2D() {
   const int columns = (plane == YZ ? jj : ii) - reduceX, rows = (plane == XY ? jj : kk) - reduceY;
   if (!HasPool() || !FitsIntoMap(columns, rows)) return;
+  MainWindow().CopyGUItoSettings();  // first, so that the map control's old texts don't replace the new ones
   const BusyStatus busy("Extracting Data...");
   TMapLayout& layout = GlobalMap->Maplayout;
   MapChanged = true;
