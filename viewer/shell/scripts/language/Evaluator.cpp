@@ -7,7 +7,11 @@ namespace quorvel::script {
 namespace {
 
 // What keeps a script within the viewer's stack and memory.
+#ifdef __SANITIZE_ADDRESS__
+constexpr int MaxDepth = 1000;  // the sanitizer's guards make a level several times as large
+#else
 constexpr int MaxDepth = 4000;  // statements and expressions inside each other, through all calls
+#endif
 constexpr std::size_t MaxValues = 10000;
 
 constexpr int StatementsBetweenQuestions = 8;
