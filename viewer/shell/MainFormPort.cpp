@@ -45,10 +45,18 @@ void TQuor_mainform::Redrawmap() {
 }
 
 void TQuor_mainform::setzoom(float newzoom) {
-  QScopedValueRollback zoom(ZoomFactor, newzoom);  // a picture that can't be made leaves the old one valid
-  Redrawmap();
-  zoom.commit();
+  ZoomChosen = true;
+  ShowAtZoom(newzoom);
 }
+
+void TQuor_mainform::ShowAtZoom(float zoom) {
+  QScopedValueRollback factor(ZoomFactor, zoom);  // a picture that can't be made leaves the old one valid
+  Redrawmap();
+  factor.commit();
+  mapControl_->ShowZoom();
+}
+
+float TQuor_mainform::WantedZoom() const { return pageInUse_ && !ZoomChosen ? ZoomToFit(view_->Room()) : ZoomFactor; }
 
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
   Attempt([this] { LoadSpecialsOfExtraction(map_.Speciallayer.legend); });
@@ -65,7 +73,8 @@ void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {
     SetupOpenGLView();
   }
   if (MapFileName != NewMapFileName) MapsDir = FolderOf(MapFileName);
-  Redrawmap();
+  pageInUse_ = true;
+  ShowAtZoom(WantedZoom());
   UpdateMapGUIElements();
   BuildMapTree();
   CopySettingstoGUI();

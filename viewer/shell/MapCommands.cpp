@@ -1,5 +1,7 @@
 #include "viewer/shell/MapCommands.h"
 
+#include <QScopedValueRollback>
+
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
@@ -31,6 +33,13 @@ bool SaveMapTo(const std::string& file) {
   return true;
 }
 
+QImage PictureAt(float zoom) {
+  const QScopedValueRollback factor(ZoomFactor, zoom);
+  MainWindow().Redrawmap();
+  if (GlobalMap->is3DMode) Copy3DViewToBitmap(true);
+  return MapBitmap;
+}
+
 // The map's name where a dialog can propose it.
 std::string MapFileInFolder() { return PathInFolder(MapsDir, MapFileName); }
 
@@ -46,6 +55,7 @@ void StartViewer(const std::string& installRoot, const std::function<void(const 
   MapGridsX = MapGridsY = MapGridsZ = 1;
   GlobalMap = std::make_unique<TVistrelMap>();
   ZoomFactor = StartZoomFactor;
+  ZoomChosen = false;
 
   progress("Loading Colors....");
   for (TColorpalette* palette :
@@ -140,9 +150,9 @@ void ExportMap() {
 }
 
 QImage PictureOfMap() {
+  const QImage picture = PictureAt(ZoomChosen ? ZoomFactor : StartZoomFactor);
   MainWindow().Redrawmap();
-  if (GlobalMap->is3DMode) Copy3DViewToBitmap(true);
-  return MapBitmap;
+  return picture;
 }
 
 void ClearMapLayer(TBaseMaplayer& layer) {

@@ -11,7 +11,7 @@ CheckList::CheckList(const char* name, int height) {
   setIconSize({46, 14});
   setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   connect(this, &QListWidget::itemChanged, [this](QListWidgetItem* line) {
-    if (!showing_) Attempt([&] { OnCheck(row(line), line->checkState() == Qt::Checked); });
+    if (!showing_ && OnCheck) Attempt([&] { OnCheck(row(line), line->checkState() == Qt::Checked); });
   });
   connect(this, &QListWidget::itemDoubleClicked,
           [this](QListWidgetItem* line) { Attempt([&] { OnDoubleClick(row(line)); }); });
@@ -30,6 +30,7 @@ void CheckList::Show(const std::vector<Line>& lines) {
     shown.setText(line.text.c_str());
     shown.setIcon(line.sample);
     shown.setSizeHint({0, 20});
+    shown.setFlags(shown.flags().setFlag(Qt::ItemIsUserCheckable, bool(OnCheck)));
     shown.setCheckState(line.checked ? Qt::Checked : Qt::Unchecked);
   }
 }

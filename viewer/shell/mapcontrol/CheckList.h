@@ -19,7 +19,7 @@ class CheckList : public QListWidget {
   void Show(const std::vector<Line>& lines);  // selection and scroll position stay
   int Selected() const { return selectedItems().empty() ? -1 : currentRow(); }
 
-  std::function<void(int line, bool checked)> OnCheck = [](int, bool) {};
+  std::function<void(int line, bool checked)> OnCheck;  // without it the marks are only shown
   std::function<void(int line)> OnDoubleClick = [](int) {};
 
  private:

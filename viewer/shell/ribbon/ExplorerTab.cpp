@@ -139,6 +139,11 @@ void ExplorerTab::ShowReadOut() {
   l_editRemark->setVisible(!editing_);
 }
 
+void ExplorerTab::FocusDataValue() {
+  edits_[MapCursor::Data]->setFocus();
+  edits_[MapCursor::Data]->selectAll();
+}
+
 void ExplorerTab::ShowPick(const PickReadOut& pick) {
   kooGrid->setText(pick.kooGrid.c_str());
   kooReal->setText(pick.kooReal.c_str());

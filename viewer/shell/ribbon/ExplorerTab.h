@@ -15,6 +15,7 @@ class ExplorerTab {
   void Refresh();                          // after the map has been replaced
   void ShowReadOut();                      // after the cursor has moved
   void ShowPick(const PickReadOut& pick);  // in a 3D map
+  void FocusDataValue();                   // so that the user can type over it
 
   Items Groups;
 

@@ -30,7 +30,7 @@ SimulationTab::SimulationTab(std::function<void()> showNavigator) {
   });
   Groups = {ToolGroup("Connection to Simulation Files",
                       {LargeButton(Command("btShowNavigator", "Show DataNavigator", "compass", showNavigator)),
-                       LargeButton(connection_), Grid({{"FileA:", fileA_}, {"FileB:", fileB_}})}),
+                       LargeButton(connection_), Grid({{WithHint("File A", fileA_)}, {WithHint("File B", fileB_)}})}),
             ToolGroup("Helper Data", {Grid({{"HelperLayer1:", helper1_}, {"HelperLayer2:", helper2_}})})};
 }
 

@@ -15,7 +15,7 @@ class SimulationTab {
 
  private:
   QAction *connection_;
-  QLabel *fileA_ = Label("l_LiveFileA"), *fileB_ = Label("l_LiveFileB");
+  QLabel *fileA_ = Label("l_LiveFileA", "FileA:"), *fileB_ = Label("l_LiveFileB", "FileB:");
   QLabel *helper1_ = Label("l_HelperLayer1"), *helper2_ = Label("l_HelperLayer2");
 };
 

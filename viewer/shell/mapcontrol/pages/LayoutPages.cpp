@@ -111,13 +111,14 @@ struct AxisNames {
 QWidget* AxisRollOut(Form& form, const AxisNames& names, TMapAxisStyle& axis, tScaleLogic& logic) {
   const Setting<double> scale([&] { return axis.Scale; },
                               [&](double value) { axis.Scale = std::clamp(value, 0.1, 10.0); });
-  return RollOut(names.title, {{"Name:", form.Text(names.name, axis.name, MaxShortText)},
-                               {"Main labels/ long dashes:", form.Real(names.labels, axis.labelFreq, 2)},
-                               {"Small dashes:", form.Text(names.ticks, WholeWithDecimals(axis.tickfreq, 2))},
-                               {"Offset of name:", form.Whole(names.offset, axis.labeloffset)},
-                               {names.scaleLabel, form.Real(names.scale, scale, 2)},
-                               {form.Check(names.lines, "marker line", axis.LinesThroughMap).Updates(), Spring(),
-                                Disabled(form.Toggles("", {"Linear", "LOG10"}, logic))}});
+  return RollOut(names.title,
+                 {{"Name:", form.Text(names.name, axis.name, MaxShortText)},
+                  {"Main labels/ long dashes:", form.Real(names.labels, axis.labelFreq, 2)},
+                  {"Small dashes:", form.Text(names.ticks, WholeWithDecimals(axis.tickfreq, 2))},
+                  {"Offset of name:", form.Whole(names.offset, axis.labeloffset)},
+                  {names.scaleLabel, form.Real(names.scale, scale, 2)},
+                  {form.Check(names.lines, "marker line", axis.LinesThroughMap).Updates(), Spring(),
+                   Disabled(form.Toggles("", {"Linear", "LOG10"}, logic), "Axes are always drawn linear")}});
 }
 
 QWidget* AxisPage(MapEditor& editor) {

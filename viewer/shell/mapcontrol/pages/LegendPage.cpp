@@ -69,9 +69,12 @@ class LegendRollOuts {
   // Shown in place of the steps. The classes come from the map's file and can't be edited.
   QWidget* Classes(QWidget* steps) {
     auto* list = new CheckList("cbDataClasses", 84);
-    const auto button = [](const char* caption) { return Disabled(new QPushButton(caption)); };
-    auto* classes = RollOut("Legend classes (Classified Data)",
-                            {{Disabled(list)}, {button("Edit..."), button("Add..."), button("Delete")}});
+    const auto button = [](const char* caption) {
+      return Disabled(Button(Command("", caption, nullptr, [] {})),
+                      "Classes come with a map file and cannot be edited");
+    };
+    auto* classes =
+        RollOut("Legend classes (Classified Data)", {{list}, {button("Edit..."), button("Add..."), button("Delete")}});
     form.BeforeFill.push_back([=, &legend = legend] {
       list->Show(ClassLines(legend.Classification));
       classes->setVisible(legend.classifieddata);

@@ -36,9 +36,9 @@ QWidget* SettingsPage(const char* name, const char* heading, const Items& rollOu
   return page;
 }
 
-QWidget* Disabled(Item item) {
+QWidget* Disabled(Item item, const char* why) {
   item.widget->setEnabled(false);
-  return item.widget;
+  return WithHint(why, item);
 }
 
 QWidget* Scale(Item slider, const Items& marks) {

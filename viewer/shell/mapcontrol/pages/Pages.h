@@ -15,7 +15,7 @@ Items FlowPages(MapEditor& editor);     // 3D particles, tubes and iso-surfaces
 // What the pages are made of.
 
 QWidget* SettingsPage(const char* name, const char* heading, const Items& rollOuts);
-QWidget* Disabled(Item item);                     // a control that has no action yet
+QWidget* Disabled(Item item, const char* why);    // a control that has no action
 QWidget* Scale(Item slider, const Items& marks);  // with words below it, from end to end
 
 // Types the smallest and the largest value of the layer into two edits.

@@ -85,7 +85,12 @@ QWidget* ItemsRollOut(MapEditor& editor) {
     editor.Change([&] { legend.SpecialDefinitions[line].Visible = checked; });
   };
   list->OnDoubleClick = [edit = edit](int) { edit->trigger(); };
-  auto* add = editor.ChangingIf("bt_NewSLDItem", "Add...", nullptr, [&] { return AddItem(legend); });
+  auto* add = editor.ChangingIf("bt_NewSLDItem", "Add...", nullptr, [&legend, list] {
+    if (!AddItem(legend)) return false;
+    list->Show(ItemLines(legend));
+    list->setCurrentRow(legend.NrItems - 1);  // which scrolls it into view
+    return true;
+  });
   return RollOut("Special definitions",
                  {{empty},
                   {list},
