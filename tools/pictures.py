@@ -28,8 +28,6 @@ def finish_the_page(viewer):
     viewer.select("tv_map", "Text and Labels")
     viewer.set("e_textfootright", "The example project")
     viewer.click("btUpdate")
-    for _ in range(3):
-        viewer.click("bt_Zoomout")
 
 
 def map_of_the_air(suite):

@@ -8,6 +8,7 @@
 
 int main(int argc, char** argv) {
   using namespace quorvel;
+  constexpr int TitleBarRoom = 40;
   SetProgramVersion("4.4.4", "");
   return RunWindowProgram(argc, argv, {"VISTREL", "map"}, [] {
     const std::string mapFile = AbsolutePath(QApplication::arguments().value(1).toStdString());
@@ -16,7 +17,9 @@ int main(int argc, char** argv) {
     const auto Killmap = qScopeGuard([] { GlobalMap.reset(); });
 
     TQuor_mainform window;
-    window.show();
+    // The desktop adds a title bar, which would push the status line off a screen that the window fills.
+    const bool fillsScreen = window.height() + TitleBarRoom > window.screen()->availableSize().height();
+    fillsScreen ? window.showMaximized() : window.show();
     splash.reset();
     if (!mapFile.empty()) window.OpenCommandLineMap(mapFile);
     return QApplication::exec();

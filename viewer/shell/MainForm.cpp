@@ -82,6 +82,7 @@ void TQuor_mainform::MakeDocks() {
   mapControl_ = new TfrmMapControl(map_);
   dockLeft = Dock(this, Qt::LeftDockWidgetArea, "dockLeft", "MapControl", mapControl_);
   dockLeft->setFeatures(QDockWidget::DockWidgetMovable | QDockWidget::DockWidgetFloatable);
+  dockLeft->installEventFilter(this);
   dockRight = Dock(this, Qt::RightDockWidgetArea, "dockRight", "DataNavigator", new QWidget);
   dockRight->hide();
   scenes_ = new TfrmMapsAndScenes;
@@ -171,6 +172,13 @@ bool TQuor_mainform::event(QEvent* event) {
     Attempt([this] { Redrawmap(); });
   if (event->type() != QEvent::StatusTip) return QMainWindow::event(event);
   status_->showhint(static_cast<QStatusTipEvent*>(event)->tip());
+  return true;
+}
+
+// While the map control floats, the desktop could close it. It goes only with the main window.
+bool TQuor_mainform::eventFilter(QObject* watched, QEvent* event) {
+  if (watched != dockLeft || event->type() != QEvent::Close || !isVisible()) return false;
+  event->ignore();
   return true;
 }
 

@@ -72,6 +72,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   void ShowGridPopup(QPoint position);
   void GoEditing();
   bool event(QEvent* event) override;
+  bool eventFilter(QObject* watched, QEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
 
   TVistrelMap& map_ = *GlobalMap;

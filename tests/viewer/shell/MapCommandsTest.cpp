@@ -171,6 +171,14 @@ TEST_F(Viewer, AMapIsShownWholeUntilTheUserChoosesAZoom) {
   EXPECT_EQ(PictureOfMap().size(), QSize(1450, 1050));
 }
 
+TEST_F(Viewer, TheFloatingMapControlClosesOnlyWithTheMainWindow) {
+  auto& dock = Get<QDockWidget>("dockLeft");
+  dock.setFloating(true);
+  EXPECT_FALSE(dock.close());
+  EXPECT_TRUE(window->close());
+  EXPECT_TRUE(dock.close());  // or the program would never end
+}
+
 TEST_F(Viewer, ZoomingKeepsTheMiddleOfTheView) {
   window->resize(1000, 700);
   window->setzoom(2);

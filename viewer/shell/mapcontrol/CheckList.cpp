@@ -1,5 +1,6 @@
 #include "viewer/shell/mapcontrol/CheckList.h"
 
+#include "viewer/shell/mapcontrol/Samples.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -28,7 +29,7 @@ void CheckList::Show(const std::vector<Line>& lines) {
     lineFont.setBold(line.heading);
     shown.setFont(lineFont);
     shown.setText(line.text.c_str());
-    shown.setIcon(line.sample);
+    shown.setIcon(Untinted(line.sample));
     shown.setSizeHint({0, 20});
     shown.setFlags(shown.flags().setFlag(Qt::ItemIsUserCheckable, bool(OnCheck)));
     shown.setCheckState(line.checked ? Qt::Checked : Qt::Unchecked);

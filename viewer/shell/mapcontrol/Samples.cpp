@@ -22,10 +22,10 @@ Form::Field& StyleChoice(Form& form, const char* name, const QStringList& entrie
 void ShowStyles(const Form::Field& choice, const std::function<void(QPainter&, int style)>& draw) {
   auto* box = choice.As<QComboBox>();
   for (int style = 0; style < box->count(); ++style)
-    box->setItemIcon(style, Sample(StyleSize, [&](QPainter& painter) {
+    box->setItemIcon(style, Untinted(Sample(StyleSize, [&](QPainter& painter) {
                        painter.fillRect(QRect({}, StyleSize), Qt::white);
                        draw(painter, style);
-                     }));
+                     })));
 }
 
 void DrawSwatch(QPainter& painter, const QPen& outline, const QBrush& fill) {
@@ -54,6 +54,12 @@ QPixmap CanvasSample(QSize size, const std::function<void(Canvas&)>& draw) {
     draw(canvas);
   }
   return QPixmap::fromImage(picture);
+}
+
+QIcon Untinted(const QPixmap& sample) {
+  QIcon icon(sample);
+  icon.addPixmap(sample, QIcon::Selected);
+  return icon;
 }
 
 QPixmap SpecialSample(const TSpecialDefinitions& item) {

@@ -13,11 +13,13 @@ namespace quorvel {
 
 QPixmap Sample(QSize size, const std::function<void(QPainter&)>& draw);
 QPixmap CanvasSample(QSize size, const std::function<void(Canvas&)>& draw);
+QIcon Untinted(const QPixmap& sample);  // keeps its colours in a selected line
 
 QPixmap SpecialSample(const TSpecialDefinitions& item);  // as it looks in 2D and in 3D maps
 QPixmap SurfaceSample(TColor color, bool mesh);
 
-// A choice among the line or fill styles. Their samples take the colour that ShowStyles gives them.
+// A choice among the line or fill styles. Their samples take the colour that ShowLineStyles or ShowFillStyles
+// gives them.
 Form::Field& LineStyleChoice(Form& form, const char* name, int& style);
 Form::Field& FillStyleChoice(Form& form, const char* name, int& style);
 void ShowLineStyles(const Form::Field& choice, TColor color);

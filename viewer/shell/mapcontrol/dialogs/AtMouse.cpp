@@ -19,6 +19,8 @@ bool RunAboveMouse(Form& form, const char* name, const char* title, const Items&
   };
   form.Fill();
   afterFill();
+  if (auto* first = dialog.findChildren<QLineEdit*>().value(0); first && first->isEnabled())
+    first->selectAll();  // it has the focus: typing replaces its number
   dialog.adjustSize();
   PlaceAtMouse(dialog, 50, 1);
   return dialog.Run();

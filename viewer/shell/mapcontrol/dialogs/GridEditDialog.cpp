@@ -19,7 +19,7 @@ struct AxisColumns {
 
 QTableWidgetItem* FixedCell(const QString& text) {
   auto* cell = new QTableWidgetItem(text);
-  cell->setFlags(Qt::NoItemFlags);
+  cell->setFlags(Qt::ItemIsEnabled);
   return cell;
 }
 

@@ -17,9 +17,9 @@ void buildColorList(QListWidget& list, const std::string& folder, const std::str
   for (const auto& [info, filename] : inventory.palettelist) {
     TColorpalette palette;
     if (!palette.ReadPalettefromXFile(filename)) continue;
-    QIcon sample(CanvasSample(SampleSize, [&](Canvas& canvas) { palette.DrawSampleColorBar(canvas, clWhite, false); }));
-    sample.addPixmap(sample.pixmap(SampleSize), QIcon::Selected);  // untinted
-    auto* line = new QListWidgetItem(sample, info.c_str(), &list);
+    const QPixmap sample =
+        CanvasSample(SampleSize, [&](Canvas& canvas) { palette.DrawSampleColorBar(canvas, clWhite, false); });
+    auto* line = new QListWidgetItem(Untinted(sample), info.c_str(), &list);
     line->setData(Qt::UserRole, filename.c_str());
     line->setSizeHint({0, LineHeight});
     if (list.count() == 1 || filename == actPalette) list.setCurrentItem(line);
