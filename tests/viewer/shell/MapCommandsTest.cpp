@@ -91,10 +91,11 @@ TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
 TEST_F(Viewer, ExportProposesTheMapsNameAndAddsTheExtensionOfTheFilter) {
   MapFileName = home / "maps.v2/site.old.vsmx";
   home.Write("site.EMF", "precious");
-  const ScriptedUser user({home / "site|1", home / "site|2", "No", home / "site.wmf|0"});
-  for (int n = 0; n < 3; ++n) Run("Karteexportieren1");
+  const ScriptedUser user({home / "site|1", home / "site|2", "No", home / "site.wmf|0", home / "typed.bmp|0"});
+  for (int n = 0; n < 4; ++n) Run("Karteexportieren1");
   EXPECT_EQ(user.LastPrompt.start, home / "maps.v2/site");
   EXPECT_EQ(QImage((home / "site.BMP").c_str()).size(), QSize(1160, 840));
+  EXPECT_TRUE(home.Read("typed.bmp").starts_with("BM"));
   EXPECT_EQ(home.Read("site.EMF"), "precious");
   EXPECT_GT(home.Read("site.wmf").size(), 1000u);
 }

@@ -1,5 +1,6 @@
 #include "viewer/map2d/layers/ParticleLayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "viewer/map2d/page/Canvas.h"
@@ -108,12 +109,13 @@ void TParticlelayer::AnimateParticles() {
 }
 
 void TParticlelayer::DrawTrajectoryLayer() {
+  constexpr int MostSteps = 10'000;  // or a mistyped length would freeze the viewer
   if (!ShowTrajectory) return;
   if (useDatalayercolor && assignedDatalayer->Legend.autoscale) assignedDatalayer->FindMinMax();
   const Area area = SurveyArea();
   for (int p = 1; p <= ParticlesInUse(); ++p) {
     initParticle(Particle[p], area);
-    for (int step = 0; step < ParticleAnimationLoops; ++step) {
+    for (int step = 0; step < std::min(ParticleAnimationLoops, MostSteps); ++step) {
       moveParticle(Particle[p], area, Particle_Dt);
       drawParticle(Particle[p]);
     }

@@ -45,11 +45,12 @@ void TVectorlayer::ClearLayer() {
 }
 
 void TVectorlayer::DrawLayer() {
+  constexpr int MostRandomVectors = 200'000;  // more only blacken the map, and freeze the viewer
   if (!Visible) return;
   if (Legend.UseDatacolors && AssignedDatalayer->Legend.autoscale) AssignedDatalayer->FindMinMax();
   Arrows arrows(*Layout.mycanvas);
   if (Legend.useRandomVectors)
-    DrawRandomVectors(arrows, Legend.NrRandomVectors);
+    DrawRandomVectors(arrows, std::min(Legend.NrRandomVectors, MostRandomVectors));
   else
     DrawGridVectors(arrows);
 }

@@ -111,12 +111,36 @@ class EnhancedMetafile : public MetafilePicture {
   mutable QSvgRenderer svg_;
 };
 
+bool IsRaster(const std::string& bytes) {
+  return bytes.starts_with("\x89PNG") || bytes.starts_with("\xFF\xD8\xFF") || bytes.starts_with("GIF8");
+}
+
+class RasterPicture : public MetafilePicture {
+ public:
+  explicit RasterPicture(const std::string& bytes) : image_(QImage::fromData(QByteArrayView(bytes))) {
+    if (image_.isNull()) throw std::runtime_error("it is damaged or too large");
+  }
+
+  void Draw(QPainter& painter, const QRectF& target) const override {
+    painter.save();
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(target, image_);
+    painter.restore();
+  }
+
+  QSize Size() const override { return image_.size(); }
+
+ private:
+  QImage image_;
+};
+
 }  // namespace
 
 std::shared_ptr<const MetafilePicture> LoadMetafile(const std::string& filename) try {
   auto bytes = ReadFileBytes(filename);
   if (!bytes) throw std::runtime_error("it can't be read");
   if (IsEnhanced(*bytes)) return std::make_shared<EnhancedMetafile>(std::move(*bytes));
+  if (IsRaster(*bytes)) return std::make_shared<RasterPicture>(*bytes);
   return std::make_shared<PlainMetafile>(std::move(*bytes));
 } catch (const std::runtime_error& reason) {
   throw std::runtime_error("The metafile " + filename + " can't be shown: " + reason.what() + ".");

@@ -6,7 +6,7 @@
 
 namespace quorvel {
 
-// The drawing of a Windows metafile.
+// The drawing of a Windows metafile, or a picture of pixels in its place.
 class MetafilePicture {
  public:
   virtual ~MetafilePicture() = default;
@@ -16,7 +16,8 @@ class MetafilePicture {
   virtual QSize Size() const = 0;  // of its frame, in pixels
 };
 
-// An enhanced or a plain metafile, whatever its name. Raises std::runtime_error when it is neither, or damaged.
+// An enhanced or a plain metafile, or a PNG, JPEG or GIF picture, whatever its name. Raises std::runtime_error when it
+// is none of these, or damaged.
 std::shared_ptr<const MetafilePicture> LoadMetafile(const std::string& filename);
 
 }  // namespace quorvel

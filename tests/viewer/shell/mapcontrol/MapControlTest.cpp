@@ -151,6 +151,31 @@ TEST_F(MapControl, TheOverlayKeepsItsFullPath) {
   EXPECT_EQ(Text("labelxy"), "<No Grafic File>");
 }
 
+TEST_F(MapControl, AnAerialPhotographCanBeTheOverlay) {
+  Open(false);
+  QImage photograph(800, 600, QImage::Format_RGB32), page(580, 420, QImage::Format_RGB32);
+  photograph.fill(Qt::blue);
+  ASSERT_TRUE(photograph.save((home / "site.png").c_str()));
+  Enter("e_metaname", (home / "site.png").c_str());
+  for (const char* border : {"e_wmflinks", "e_wmfrechts"}) Get<QSpinBox>(border).setValue(100);
+  EXPECT_EQ(Text("labelxykorr"), "Corrected: 1000 x 600 Pixel   (1:1.67)");
+  map.PlotOn(page);
+  EXPECT_EQ(page.pixelColor(QPoint(layout._xc[50], layout._yc[25]) / 5), Qt::blue);
+
+  const ScriptedUser user;
+  Enter("e_metaname", home.Write("torn.png", home.Read("site.png").substr(0, 40)).c_str());
+  EXPECT_EQ(user.Seen.size(), 1u);
+  EXPECT_EQ(map.WMFlayer.WMFName, home / "site.png");
+}
+
+TEST_F(MapControl, TheClassesOfALegendCanBeReadButNotTicked) {
+  Open(false);
+  const auto& list = Get<QListWidget>("cbDataClasses");
+  EXPECT_TRUE(list.isEnabled());  // or it would not scroll
+  EXPECT_EQ(list.item(0)->text(), "0.000<=  Value <1.000 | Class#1");
+  EXPECT_FALSE(list.item(0)->flags().testFlag(Qt::ItemIsUserCheckable));
+}
+
 TEST_F(MapControl, TheBaseFontIsThatOfAllTexts) {
   Open(false);
   const ScriptedUser user({"Courier"});

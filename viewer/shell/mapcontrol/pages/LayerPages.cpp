@@ -64,10 +64,10 @@ Items ParticleAnimation(MapEditor& editor) {
                          "There are no vector data to be used for a particle animation at the moment !");
     editor.Change([&] {
       map.Particlelayer.InitParticles();
-      map.Particlelayer.ParticleInited = true;
+      map.Particlelayer.ParticleInited = map.Particlelayer.NrParticles > 0;
       map.Particlelayer.ParticleAnimationMode = 1;
     });
-    run->setChecked(true);
+    run->setChecked(map.Particlelayer.ParticleInited);
   });
   auto& shown = editor.Settings2D.Check("cb_ShowParticleInMap", "Show", map.Particlelayer.ParticleAnimationMode);
   return {Button(init), Button(run), shown};
