@@ -6,12 +6,6 @@
 
 namespace quorvel {
 
-namespace {
-
-constexpr std::size_t IDLength = 6;
-
-}  // namespace
-
 tQuorDataID FullDataID(std::string_view text) { return FilledDataID(FirstCharacters(text, IDLength)); }
 
 std::string FilledDataID(std::string_view text) {

@@ -33,6 +33,6 @@ constexpr tQuorPropertyDescriptor Greenings[] = {
 
 }  // namespace
 
-constinit const tQuorPropertyDescriptions GreeningProperties = Greenings;
+constinit const tQuorPropertyDescriptions GreeningProperties{Greenings, "GREENING"};
 
 }  // namespace quorvel

@@ -132,8 +132,8 @@ constexpr tQuorPropertyDescriptor PlantLs[] = {
 
 }  // namespace
 
-constinit const tQuorPropertyDescriptions PlantProperties = Plants;
-constinit const tQuorPropertyDescriptions Plant3DProperties = Plant3Ds;
-constinit const tQuorPropertyDescriptions PlantLProperties = PlantLs;
+constinit const tQuorPropertyDescriptions PlantProperties{Plants, "PLANT"};
+constinit const tQuorPropertyDescriptions Plant3DProperties{Plant3Ds, "PLANT3D"};
+constinit const tQuorPropertyDescriptions PlantLProperties{PlantLs, "PLANTL"};
 
 }  // namespace quorvel

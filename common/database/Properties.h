@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 #include <span>
 #include <string_view>
 
@@ -51,8 +52,21 @@ struct tQuorPropertyDescriptor {
   tQuorPropertySpecialGUIID SpecialGUIID = guiid_Default;
 };
 
-// The properties of each kind, in the order of the database file.
-using tQuorPropertyDescriptions = std::span<const tQuorPropertyDescriptor>;
+// The properties of a kind, in the order of the database file.
+struct tQuorPropertyDescriptions : std::span<const tQuorPropertyDescriptor> {
+  std::string_view ElementName;  // of an item in the database file
+
+  // The index of the property with that tag; -1 when the kind has none.
+  constexpr int IndexOf(std::string_view tag) const {
+    for (int pix = 0; pix < std::ssize(*this); ++pix)
+      if ((*this)[pix].TagName == tag) return pix;
+    return -1;
+  }
+};
+
+// Every kind begins with these two.
+inline constexpr int IDProperty = 0, NameProperty = 1;
+
 extern const tQuorPropertyDescriptions SoilProperties, ProfileProperties, MaterialProperties, WallProperties,
     SingleWallProperties, PlantProperties, Plant3DProperties, PlantLProperties, SourceProperties, GreeningProperties;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/database/DataID.h"
 #include "common/database/Properties.h"
 
 // How the tables of properties write their rows: tag, name, default, unit, use, description, and what the type adds.
@@ -37,7 +38,7 @@ constexpr Row Of(tQuorPropertyDataType type, Text tag, Text name, Text units, Us
 constexpr Row ID(Text tag, Text name, Text units, Use use, Text description) {
   Row row = Of(edtID, tag, name, units, use, description);
   row.sDefault = "000000";
-  row.MaxLength = 6;
+  row.MaxLength = IDLength;
   return row;
 }
 

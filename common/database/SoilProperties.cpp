@@ -47,7 +47,7 @@ constexpr tQuorPropertyDescriptor Profiles[] = {
 
 }  // namespace
 
-constinit const tQuorPropertyDescriptions SoilProperties = Soils;
-constinit const tQuorPropertyDescriptions ProfileProperties = Profiles;
+constinit const tQuorPropertyDescriptions SoilProperties{Soils, "SOIL"};
+constinit const tQuorPropertyDescriptions ProfileProperties{Profiles, "PROFILE"};
 
 }  // namespace quorvel

@@ -52,6 +52,6 @@ constexpr tQuorPropertyDescriptor Sources[] = {
 
 }  // namespace
 
-constinit const tQuorPropertyDescriptions SourceProperties = Sources;
+constinit const tQuorPropertyDescriptions SourceProperties{Sources, "SOURCE"};
 
 }  // namespace quorvel

@@ -62,8 +62,8 @@ constexpr tQuorPropertyDescriptor SingleWalls[] = {
 
 }  // namespace
 
-constinit const tQuorPropertyDescriptions MaterialProperties = Materials;
-constinit const tQuorPropertyDescriptions WallProperties = Walls;
-constinit const tQuorPropertyDescriptions SingleWallProperties = SingleWalls;
+constinit const tQuorPropertyDescriptions MaterialProperties{Materials, "MATERIAL"};
+constinit const tQuorPropertyDescriptions WallProperties{Walls, "WALL"};
+constinit const tQuorPropertyDescriptions SingleWallProperties{SingleWalls, "SINGLEWALL"};
 
 }  // namespace quorvel

@@ -43,11 +43,11 @@ void Run(TQvDatabase& database, LayerSession& session) {
 }  // namespace
 
 void EditID(TQvDatabase& database, tQuorDataItem& item) {
-  EditHead(database, item, 0, "Database-ID", "Unique DatabaseID for the Item.");
+  EditHead(database, item, IDProperty, "Database-ID", "Unique DatabaseID for the Item.");
 }
 
 void EditName(TQvDatabase& database, tQuorDataItem& item) {
-  EditHead(database, item, 1, "Description", "Short descritive name for the item.");
+  EditHead(database, item, NameProperty, "Description", "Short descritive name for the item.");
 }
 
 void EditColour(TQvDatabase& database, tQuorDataItem& item) {

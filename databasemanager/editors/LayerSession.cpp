@@ -38,7 +38,7 @@ void LayerSession::Accept(bool takeLayerColour) {
 }
 
 void LayerSession::Set(const char* tag, const tPropertyValue& value) {
-  if (!ReadOnly) Item.SetPropertyValue(Item.Kind().IndexOf(tag), value);
+  if (!ReadOnly) Item.SetPropertyValue(Item.Kind().Properties.IndexOf(tag), value);
 }
 
 void LayerSession::DropOnLayer(int layer, const tQuorDataItem& dropped) {
@@ -62,13 +62,14 @@ void LayerSession::DropPlant(tQuorDataItem& plant) {
 void LayerSession::SetHasSubstrate(bool has) { Set("HasSubstrate", has ? 1 : 0); }
 
 std::string LayerSession::Text(const NumberField& field) const {
-  const tPropertyValue value = Item.GetPropertyValue(Item.Kind().IndexOf(field.tag));
+  const tPropertyValue value = Item.GetPropertyValue(Item.Kind().Properties.IndexOf(field.tag));
   return field.entry < 0 ? ShortNumberText(AsFloat(value), 2) : ListEntries(AsText(value))[field.entry];
 }
 
 void LayerSession::Store(const NumberField& field, float number) {
   if (field.entry < 0) return Set(field.tag, number);
-  std::vector<std::string> entries = ListEntries(AsText(Item.GetPropertyValue(Item.Kind().IndexOf(field.tag))));
+  std::vector<std::string> entries =
+      ListEntries(AsText(Item.GetPropertyValue(Item.Kind().Properties.IndexOf(field.tag))));
   entries[field.entry] = FixedText(number, 5);
   Set(field.tag, ListText(entries));
 }

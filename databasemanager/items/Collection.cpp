@@ -41,7 +41,7 @@ tItemList tQuorItemsCollection::LoadItems(TDataXStorage& store, const tXStorePro
   const std::string loading = "loading " + ItemsDisplayName();
   progress(1, 0, loading + "...");
   tItemList items;
-  const int count = store.Collectelements(fKind.ElementName);
+  const int count = store.Collectelements(fKind.Properties.ElementName);
   for (int n = 0; n < count; ++n) {
     progress(count, n + 1, loading + "...");
     items.emplace_back(fKind.Create(*this))->LoadData(store, n);

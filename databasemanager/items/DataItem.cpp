@@ -58,7 +58,7 @@ void tQuorDataItem::SetPropertyValue(int pix, const tPropertyValue& value) {
   Store(pix, value);
   if (Read(pix) == before) return;
   Changed = true;
-  if (pix == 0 && fParentItems) fParentItems->ForgetIndex();
+  if (pix == IDProperty && fParentItems) fParentItems->ForgetIndex();
 }
 
 void tQuorDataItem::Store(int pix, const tPropertyValue& value) {
@@ -79,16 +79,16 @@ void tQuorDataItem::SetDefaults() {
   if (fParentItems) fParentItems->ForgetIndex();
 }
 
-std::string tQuorDataItem::GroupString() const { return AsText(Read(Kind().IndexOf("Group"))); }
-void tQuorDataItem::SetGroup(const std::string& path) { SetPropertyValue(Kind().IndexOf("Group"), path); }
+std::string tQuorDataItem::GroupString() const { return AsText(Read(Kind().Properties.IndexOf("Group"))); }
+void tQuorDataItem::SetGroup(const std::string& path) { SetPropertyValue(Kind().Properties.IndexOf("Group"), path); }
 
 int tQuorDataItem::Color() {
-  const int pix = Kind().IndexOf("Color");
+  const int pix = Kind().Properties.IndexOf("Color");
   while (Kind().Icon == ItemIcon::RandomSwatch && AsInt(Read(pix)) == 0) SetColor(RandomColour());
   return AsInt(Read(pix));
 }
 
-void tQuorDataItem::SetColor(int colour) { SetPropertyValue(Kind().IndexOf("Color"), colour); }
+void tQuorDataItem::SetColor(int colour) { SetPropertyValue(Kind().Properties.IndexOf("Color"), colour); }
 
 std::uint32_t tQuorDataItem::ColorRGBA() { return 0xFF000000 | static_cast<std::uint32_t>(Color()); }
 
@@ -125,7 +125,7 @@ void tQuorDataItem::LoadData(const TDataXStorage& store, int occurrence) {
 }
 
 void tQuorDataItem::SaveData(TDataXStorage& store) const {
-  store.InitNewElement(Kind().ElementName);
+  store.InitNewElement(Kind().Properties.ElementName);
   for (int pix = 0; pix < std::ssize(Kind().Properties); ++pix)
     if (Kind().Properties[pix].Persistent) AddTag(store, Kind().Properties[pix].TagName, Read(pix));
   store.FinalizeElement();

@@ -38,10 +38,10 @@ class tQuorDataItem : public tDisplayItem {
   std::string GetDataString(int pix) const;
   void SetDefaults();
 
-  tQuorDataID ID() const { return AsText(Read(0)); }
-  void SetID(const tQuorDataID& id) { SetPropertyValue(0, id); }
-  std::string Description() const { return AsText(Read(1)); }
-  void SetDescription(const std::string& text) { SetPropertyValue(1, text); }
+  tQuorDataID ID() const { return AsText(Read(IDProperty)); }
+  void SetID(const tQuorDataID& id) { SetPropertyValue(IDProperty, id); }
+  std::string Description() const { return AsText(Read(NameProperty)); }
+  void SetDescription(const std::string& text) { SetPropertyValue(NameProperty, text); }
   std::string GroupString() const;  // captions from the top level down, joined by "|"
   void SetGroup(const std::string& path);
 

@@ -14,7 +14,7 @@ namespace quorvel {
 void OpenDatabaseFile(TDataXStorage& store, const std::string& filename) {
   const std::string type = store.GetDataXFileMetadata(filename).ContentInfo;
   if (store.InitXFileReader(filename) != 1) throw std::runtime_error("The file \"" + filename + "\" cannot be read.");
-  const auto holds = [&](const tKind& kind) { return store.Collectelements(kind.ElementName) > 0; };
+  const auto holds = [&](const tKind& kind) { return store.Collectelements(kind.Properties.ElementName) > 0; };
   if (type.empty() || (!type.starts_with("DATA") && std::ranges::none_of(Kinds(), holds)))
     throw std::runtime_error("The file \"" + filename + "\" is not a Quorvel database.");
 

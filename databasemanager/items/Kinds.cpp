@@ -1,7 +1,5 @@
 #include "databasemanager/items/Kinds.h"
 
-#include <algorithm>
-
 #include "databasemanager/items/kinds/Greenings.h"
 #include "databasemanager/items/kinds/Plants.h"
 #include "databasemanager/items/kinds/Soils.h"
@@ -28,27 +26,22 @@ std::unique_ptr<tQuorDataItem> Make(tQuorItemsCollection& collection) {
 
 using enum ItemIcon;
 constexpr tKind Table[] = {
-    {qvSoils, "SOIL", "Soil", SoilProperties, RandomSwatch, qvNone, Make<tSoil>},
-    {qvProfiles, "PROFILE", "Profile", ProfileProperties, Swatch, qvSoils, Make<tProfile>},
-    {qvMaterials, "MATERIAL", "Material", MaterialProperties, Swatch, qvNone, Make<tMaterial>},
-    {qvWalls, "WALL", "Wall", WallProperties, Swatch, qvMaterials, Make<tWall>},
-    {qvSingleWalls, "SINGLEWALL", "Single-Wall", SingleWallProperties, Swatch, qvMaterials, Make<tSingleWall>},
-    {qvSources, "SOURCE", "Source", SourceProperties, RandomSwatch, qvNone, Make<tSource>},
-    {qvPlants, "PLANT", "Plant", PlantProperties, OfKind, qvNone, Make<tPlant>},
-    {qvPlants3D, "PLANT3D", "3D Plants", Plant3DProperties, OfKind, qvNone, Make<tPlant3D>},
-    {qvPlantsL, "PLANTL", "LSystem-3DPlants", PlantLProperties, OfKind, qvNone, Make<tPlantL>},
-    {qvGreenings, "GREENING", "Greening", GreeningProperties, RandomSwatch, qvSoils, Make<tGreening>},
+    {qvSoils, "Soil", SoilProperties, RandomSwatch, qvNone, Make<tSoil>},
+    {qvProfiles, "Profile", ProfileProperties, Swatch, qvSoils, Make<tProfile>},
+    {qvMaterials, "Material", MaterialProperties, Swatch, qvNone, Make<tMaterial>},
+    {qvWalls, "Wall", WallProperties, Swatch, qvMaterials, Make<tWall>},
+    {qvSingleWalls, "Single-Wall", SingleWallProperties, Swatch, qvMaterials, Make<tSingleWall>},
+    {qvSources, "Source", SourceProperties, RandomSwatch, qvNone, Make<tSource>},
+    {qvPlants, "Plant", PlantProperties, OfKind, qvNone, Make<tPlant>},
+    {qvPlants3D, "3D Plants", Plant3DProperties, OfKind, qvNone, Make<tPlant3D>},
+    {qvPlantsL, "LSystem-3DPlants", PlantLProperties, OfKind, qvNone, Make<tPlantL>},
+    {qvGreenings, "Greening", GreeningProperties, RandomSwatch, qvSoils, Make<tGreening>},
 };
 
 }  // namespace
 
 std::string_view QvCollectionName(tQvCollectionID id) { return Appearances[id].name; }
 int QvCollectionImageIndex(tQvCollectionID id) { return Appearances[id].image; }
-
-int tKind::IndexOf(std::string_view tag) const {
-  const auto found = std::ranges::find(Properties, tag, &tQuorPropertyDescriptor::TagName);
-  return found == Properties.end() ? -1 : static_cast<int>(found - Properties.begin());
-}
 
 std::span<const tKind> Kinds() { return Table; }
 

@@ -38,18 +38,14 @@ enum class ItemIcon {
   RandomSwatch  // the same; an item without a colour gets one by chance
 };
 
-// One of the ten kinds of database objects. In all, property 0 is the identifier and property 1 the description.
+// One of the ten kinds of database objects.
 struct tKind {
   tQvCollectionID ID;
-  std::string_view ElementName;  // in the database file
   std::string_view ItemDisplayName;
   const tQuorPropertyDescriptions& Properties;
   ItemIcon Icon;
   tQvCollectionID LayerKind;  // of a layered kind
   std::unique_ptr<tQuorDataItem> (*Create)(tQuorItemsCollection& collection);
-
-  // The index of the property with that tag; -1 when the kind has none.
-  int IndexOf(std::string_view tag) const;
 };
 
 // In the order of the database file. A layered kind stands behind the kind of its layers.

@@ -113,7 +113,7 @@ void tQuorDataItems::ReferTo(tItemList items) {
 void tQuorDataItems::SaveData(TDataXStorage& store, const tXStoreProgressProc& progress) const {
   const std::string saving = "saving " + fParentCollection.ItemsDisplayName();
   progress(1, 0, saving + "...");
-  store.StripElements(fParentCollection.Kind().ElementName);
+  store.StripElements(fParentCollection.Kind().Properties.ElementName);
   for (const auto& item : fItems) item->SaveData(store);
   progress(1, 1, saving + " - done.");
 }

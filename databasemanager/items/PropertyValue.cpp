@@ -10,16 +10,6 @@ namespace quorvel {
 
 namespace {
 
-double AsNumber(const tPropertyValue& value) {
-  if (const auto* whole = std::get_if<int>(&value)) return *whole;
-  if (const auto* real = std::get_if<float>(&value)) return *real;
-  const std::string text = AsText(value);
-  bool complete = false;
-  const double number = ReadReal(text, &complete);
-  if (!complete) throw std::invalid_argument("\"" + text + "\" is not a number.");
-  return number;
-}
-
 std::string ChoiceText(const tQuorPropertyDescriptor& descriptor, int choice) {
   const std::vector<std::string> choices = Captions(descriptor.Choices);
   return choice >= 0 && choice < std::ssize(choices) ? choices[choice] : "(" + IntText(choice) + ")";
@@ -32,6 +22,16 @@ std::string AsText(const tPropertyValue& value) {
   if (const auto* whole = std::get_if<int>(&value)) return IntText(*whole);
   if (const auto* real = std::get_if<float>(&value)) return FixedText(*real, 5);
   throw std::invalid_argument("The value is neither a text nor a number.");
+}
+
+double AsNumber(const tPropertyValue& value) {
+  if (const auto* whole = std::get_if<int>(&value)) return *whole;
+  if (const auto* real = std::get_if<float>(&value)) return *real;
+  const std::string text = AsText(value);
+  bool complete = false;
+  const double number = ReadReal(text, &complete);
+  if (!complete) throw std::invalid_argument("\"" + text + "\" is not a number.");
+  return number;
 }
 
 int AsInt(const tPropertyValue& value) {

@@ -22,6 +22,7 @@ using tPropertyValue = std::variant<std::monostate, std::string, int, float, tPi
 // Conversions between texts and numbers. They raise std::invalid_argument for a value that is neither, and for a text
 // that is no number.
 std::string AsText(const tPropertyValue& value);
+double AsNumber(const tPropertyValue& value);
 int AsInt(const tPropertyValue& value);
 float AsFloat(const tPropertyValue& value);
 

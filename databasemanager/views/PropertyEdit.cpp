@@ -5,7 +5,7 @@
 #include <limits>
 #include <stdexcept>
 
-#include "common/text/Numbers.h"
+#include "common/database/DataID.h"
 #include "common/text/Strings.h"
 #include "databasemanager/items/kinds/ListTexts.h"
 #include "windows/UserPort.h"
@@ -14,14 +14,10 @@ namespace quorvel {
 
 namespace {
 
-constexpr std::size_t IDLength = 6;
-
 bool ValidateID(std::string_view text) { return CharacterCount(text) == IDLength && text.find(' ') == text.npos; }
 
 double NumberUpTo(std::string_view text, double largest) {
-  bool complete = false;
-  const double number = ReadReal(Trim(text), &complete);
-  if (!complete) throw std::invalid_argument("\"" + std::string(text) + "\" is not a number.");
+  const double number = AsNumber(std::string(Trim(text)));
   if (!(std::abs(number) <= largest)) throw std::invalid_argument("\"" + std::string(text) + "\" is too large.");
   return number;
 }

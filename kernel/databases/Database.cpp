@@ -57,15 +57,15 @@ int tQuorvelDB::LoadDB(const std::string& aFilename, int Indexoffset) {
   TDataXStorage file;
   if (file.InitXFileReader(aFilename) != 1) return Indexoffset;
   InputCheck check(file, aFilename, [this](const std::string& line) { Echo(line, "stwarning"); });
-  const int items = file.Collectelements(kind_.ElementName);
+  const int items = file.Collectelements(kind_.Properties.ElementName);
   int end = Indexoffset;
   for (int n = 0; n < items; ++n) {
     const tItemReader item(file, n, kind_.Properties);
     tDBIndex entry{.ID = {}, .name = {}, .OriginID = actOriginID, .fault = {}};
     item.Read("ID", entry.ID);
     entry.ID = FullDataID(entry.ID);
-    entry.fault = check.CheckItem(kind_.ElementName, n, entry.ID);
-    item.Read(kind_.NameTag, entry.name);
+    entry.fault = check.CheckItem(kind_.Properties.ElementName, n, entry.ID);
+    item.Read(kind_.Properties[NameProperty].TagName, entry.name);
 
     int position = GetDBIndexbyID(entry.ID);
     if (position < 0) {

@@ -26,8 +26,6 @@ inline void Silent(const std::string&, const std::string&) {}
 
 // What tells the kinds of database objects apart on the road that they share.
 struct tDatabaseKind {
-  const char* ElementName;  // of an item in the database file
-  const char* NameTag;      // the tag with its display name
   const tQuorPropertyDescriptions& Properties;
   int Capacity;           // items that the database can hold
   int FirstNumber;        // number of position 0 in the log's list, in legends and in results

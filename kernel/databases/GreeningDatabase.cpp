@@ -10,7 +10,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Greenings{"GREENING", "Name", GreeningProperties, 900, 11000, " Greenings out of "};
+constexpr tDatabaseKind Greenings{GreeningProperties, 900, 11000, " Greenings out of "};
 
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include "kernel/databases/ItemReader.h"
 
-#include <algorithm>
 #include <cassert>
 
 #include "common/text/Lists.h"
@@ -10,10 +9,9 @@
 namespace quorvel {
 
 const tQuorPropertyDescriptor& tItemReader::Property(std::string_view tag) const {
-  const auto property = std::find_if(properties_.begin(), properties_.end(),
-                                     [tag](const tQuorPropertyDescriptor& each) { return each.TagName == tag; });
-  assert(property != properties_.end());
-  return *property;
+  const int pix = properties_.IndexOf(tag);
+  assert(pix >= 0);
+  return properties_[pix];
 }
 
 void tItemReader::Read(std::string_view tag, std::string& text) const {

@@ -8,7 +8,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Plants3D{"PLANT3D", "Description", Plant3DProperties, 900, 9000, " 3D plants out of "};
+constexpr tDatabaseKind Plants3D{Plant3DProperties, 900, 9000, " 3D plants out of "};
 
 // A plant that claims more is damaged: its leaves would take all memory, here or on the cells of the model.
 constexpr double MostLeafCells = 1e7, WidestCrown = 500;

@@ -9,7 +9,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Plants{"PLANT", "Description", PlantProperties, 999, 8000, " simple plants out of "};
+constexpr tDatabaseKind Plants{PlantProperties, 999, 8000, " simple plants out of "};
 
 }  // namespace
 

@@ -7,8 +7,8 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Soils{"SOIL", "Description", SoilProperties, 999, 5000, " soils out of "};
-constexpr tDatabaseKind Profiles{"PROFILE", "Description", ProfileProperties, 999, 2000, " soil profiles out of "};
+constexpr tDatabaseKind Soils{SoilProperties, 999, 5000, " soils out of "};
+constexpr tDatabaseKind Profiles{ProfileProperties, 999, 2000, " soil profiles out of "};
 
 constexpr float HeatCapacityOfConcrete = 2.2e6F;  // J/(m³ K)
 

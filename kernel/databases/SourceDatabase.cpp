@@ -8,7 +8,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Sources{"SOURCE", "Description", SourceProperties, 999, 6000, " sources out of ", " used."};
+constexpr tDatabaseKind Sources{SourceProperties, 999, 6000, " sources out of ", " used."};
 
 }  // namespace
 

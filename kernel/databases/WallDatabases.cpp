@@ -10,9 +10,9 @@ namespace quorvel {
 
 namespace {
 
-constexpr tDatabaseKind Materials{"MATERIAL", "Description", MaterialProperties, 999, 1000, " Materials out of "};
-constexpr tDatabaseKind Walls{"WALL", "Description", WallProperties, 999, 7000, " Walls out of "};
-constexpr tDatabaseKind SingleWalls{"SINGLEWALL", "Name", SingleWallProperties, 999, 4000, " single walls out of "};
+constexpr tDatabaseKind Materials{MaterialProperties, 999, 1000, " Materials out of "};
+constexpr tDatabaseKind Walls{WallProperties, 999, 7000, " Walls out of "};
+constexpr tDatabaseKind SingleWalls{SingleWallProperties, 999, 4000, " single walls out of "};
 
 }  // namespace
 

@@ -187,7 +187,7 @@ void TrafficToolbox::Store(tSource& source) const {
     for (int column = 0; column < Columns; ++column)
       emission[hour][column] = Trim(Profile[hour][column]).empty() ? 0 : NumberOfField(Profile[hour][column]);
   source.UpdateEmissionData(emission);
-  source.SetPropertyValue(source.Kind().IndexOf("Remark"), ReplaceAll(Remark, "\n", ","));
+  source.SetPropertyValue(source.Kind().Properties.IndexOf("Remark"), ReplaceAll(Remark, "\n", ","));
 }
 
 }  // namespace quorvel

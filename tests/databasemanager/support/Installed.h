@@ -27,11 +27,11 @@ inline std::string DataFile(const std::string& elements, const std::string& type
 }
 
 inline tPropertyValue Value(const tQuorDataItem& item, std::string_view tag) {
-  return item.GetPropertyValue(item.Kind().IndexOf(tag));
+  return item.GetPropertyValue(item.Kind().Properties.IndexOf(tag));
 }
 inline std::string Text(const tQuorDataItem& item, std::string_view tag) { return AsText(Value(item, tag)); }
 inline void Set(tQuorDataItem& item, std::string_view tag, const tPropertyValue& value) {
-  item.SetPropertyValue(item.Kind().IndexOf(tag), value);
+  item.SetPropertyValue(item.Kind().Properties.IndexOf(tag), value);
 }
 
 // The identifiers of a node's items, each with its group: "Stone|Hard:0000AB".

@@ -27,7 +27,7 @@ TEST_F(Properties, TheListPicksChoicesAndHandsOverTheRest) {
 
   QTest::mouseClick(list.viewport(), Qt::LeftButton, {},
                     {list.viewport()->width() - 5, list.rowViewportPosition(2) + 5});
-  EXPECT_EQ(edited, soil.Kind().IndexOf("nfc"));
+  EXPECT_EQ(edited, soil.Kind().Properties.IndexOf("nfc"));
 
   list.setCurrentCell(0, 1);
   QTest::keyClick(&list, Qt::Key_Return);
