@@ -169,6 +169,15 @@ void TQvDatabase::WriteNodes(const std::vector<tQuorDataItems*>& nodes, const st
   UpdateDatabaseFile(store, filename);
   for (const tQuorDataItems* items : nodes) items->SaveData(store, SplashScreenProgressProc);
   store.FinalizeXDataFile();
+  for (const tQuorDataItems* items : nodes) MarkOverwritten(*items, filename);
+}
+
+// After an export over a database in use, that database's own items are nowhere but in their node.
+void TQvDatabase::MarkOverwritten(const tQuorDataItems& written, const std::string& filename) {
+  for (const tQvCollectionNode node : {qvSysNode, qvUserNode}) {
+    tQuorDataItems& own = written.ParentCollection().Node(node);
+    if (&own != &written && IsSameFile(filename, fOwnFiles[node].name)) own.MarkUnsaved();
+  }
 }
 
 // --- The project -----------------------------------------------------------------------------------------------------

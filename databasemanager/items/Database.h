@@ -55,7 +55,7 @@ class TQvDatabase {
   // Any other file. When it cannot be read the nodes stay as they are. Imported items count as changes.
   void LoadData(tQvCollectionNode node, const tQvCollections& kinds, bool import, const std::string& filename);
   // Replaces these kinds in the file. The items count as saved only when it is their node's own file; for the
-  // clipboard every file is.
+  // clipboard every file is. Another node whose own file it is counts as changed.
   void SaveData(tQvCollectionNode node, const tQvCollections& kinds, const std::string& filename);
   // The same with the items that count for each identifier.
   void SaveAsPackage(const tQvCollections& kinds, const std::string& filename);
@@ -91,6 +91,7 @@ class TQvDatabase {
   void FillNodes(tQvCollectionNode node, const tQvCollections& kinds, TDataXStorage& store,
                  const std::string& loadedFilename);
   void WriteNodes(const std::vector<tQuorDataItems*>& nodes, const std::string& filename);
+  void MarkOverwritten(const tQuorDataItems& written, const std::string& filename);
 
   const tQvWorkspace& fWorkspace;
   std::array<std::unique_ptr<tQuorItemsCollection>, qvLocations + 1> fCollections;

@@ -51,6 +51,11 @@ class tDisplayItem {
   std::shared_ptr<Life> fLife = std::make_shared<Life>();
 };
 
+inline tQvCollectionNode QvNodeOfItem(const tDisplayItem& object) {
+  if (object.IsSystemItem()) return qvSysNode;
+  return object.IsUserItem() ? qvUserNode : qvExtraNode;
+}
+
 // How a view refers to a node, a group or an item: it gives none once the object has left its database.
 template <class Object>
 class Handle {

@@ -47,6 +47,7 @@ class tQuorDataItems : public tDisplayItemGroup {
   // written.
   void SaveData(TDataXStorage& store, const tXStoreProgressProc& progress) const;
   void MarkSaved();
+  void MarkUnsaved() { fChanged = true; }
   bool Changed() const;
 
   std::string NodeCaption;

@@ -2,6 +2,7 @@
 
 #include "common/text/Strings.h"
 #include "databasemanager/editors/ItemEditors.h"
+#include "databasemanager/shell/FileCommands.h"
 #include "databasemanager/shell/SelectionTexts.h"
 #include "databasemanager/views/Resources.h"
 #include "windows/Theme.h"
@@ -78,7 +79,7 @@ QWidget* TChildForm::Commands() {
   QAction* copy = TreeCommand("A_ItemCreateUserCopy", "Create User-Copy from Item", "files",
                               &ItemTree::CanDataCreateUserCopy, [this] { tree_.DataCreateUserCopy(); });
   copy->setIconText("Create User-Copy");
-  A_SaveDataAs = Command("A_SaveDataAs", "Save as...", "save", [this] { SaveDataAs(tree_); });
+  A_SaveDataAs = Command("A_SaveDataAs", "Save as...", "save", [this] { SaveSelectedData(); });
 
   QMenu* menu = Menu(this, {newGroup, deleteGroup, nullptr, newItem, clone, deleteItem, copy, nullptr, A_SaveDataAs});
   QvDataItemTree1->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -94,6 +95,15 @@ QWidget* TChildForm::Commands() {
   bar->addActions({package, newGroup, deleteGroup, newItem, copy, deleteItem});
   for (QAction* command : bar->actions()) bar->widgetForAction(command)->setObjectName(command->objectName());
   return bar;
+}
+
+void TChildForm::SaveSelectedData() {
+  if (!tree_.Selected()) return;
+  if (tree_.Shown().PackageMode)
+    SaveAsPackage(tree_.Database(), {Kind()}, SaveCaption(tree_));
+  else
+    SaveDataAs(tree_.Database(), *tree_.Selected()->ParentItems(), SaveCaption(tree_));
+  tree_.Database().NotifyClients();
 }
 
 QToolButton* TChildForm::ItemButton(const char* name, const char* caption,

@@ -25,6 +25,7 @@ class TChildForm : public QWidget {
   QWidget* Commands();
   QAction* TreeCommand(const char* name, const char* caption, const char* icon, bool (ItemTree::*allowed)() const,
                        std::function<void()> work);
+  void SaveSelectedData();
   QWidget* ItemPage(TrafficToolbox& toolbox);
   QWidget* BasePage();
   QToolButton* ItemButton(const char* name, const char* caption,

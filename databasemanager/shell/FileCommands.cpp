@@ -20,6 +20,10 @@ std::optional<std::string> AskForDatabase() {
   return file;
 }
 
+std::optional<std::string> AskWhereToSave(const std::string& title, const std::string& start = "") {
+  return User().ChooseFile({FilePrompt::Save, title, Filter, Extension, start});
+}
+
 bool SaveNodesAs(TQvDatabase& database, tQvCollectionNode node, const std::string& title) {
   const auto file = AskWhereToSave(title);
   if (file) database.SaveData(node, AllKinds(), *file);
@@ -37,7 +41,8 @@ bool Save(TQvDatabase& database, tQvCollectionNode node) {
   return true;
 }
 
-bool MayGiveUp(TQvDatabase& database, std::vector<tQvCollectionNode> nodes) {
+bool MayGiveUp(TQvDatabase& database, const std::vector<tQvCollectionNode>& atStake) {
+  std::vector<tQvCollectionNode> nodes = atStake;
   std::erase_if(nodes, [&](tQvCollectionNode node) { return !database.DataChanged(node); });
   if (nodes.empty()) return true;
   std::string question = "You have unsaved changes in\n\n";
@@ -46,14 +51,10 @@ bool MayGiveUp(TQvDatabase& database, std::vector<tQvCollectionNode> nodes) {
   if (answer != Answer::Yes) return answer == Answer::No;
   bool saved = false;
   Attempt([&] { saved = std::ranges::all_of(nodes, [&](tQvCollectionNode node) { return Save(database, node); }); });
-  return saved;
+  return saved && MayGiveUp(database, atStake);  // the clipboard may have gone over the file of another
 }
 
 }  // namespace
-
-std::optional<std::string> AskWhereToSave(const std::string& title, const std::string& start) {
-  return User().ChooseFile({FilePrompt::Save, title, Filter, Extension, start});
-}
 
 void ReloadDatabase(TQvDatabase& database) {
   if (User().Ask("Are you sure to reload the eintire database and loose all changes made until your last save?",
@@ -63,6 +64,11 @@ void ReloadDatabase(TQvDatabase& database) {
 
 void SaveAsPackage(TQvDatabase& database, const tQvCollections& kinds, const std::string& title) {
   if (const auto file = AskWhereToSave(title)) database.SaveAsPackage(kinds, *file);
+}
+
+void SaveDataAs(TQvDatabase& database, const tQuorDataItems& items, const std::string& title) {
+  const auto file = AskWhereToSave(title, items.LoadedFilename());
+  if (file) database.SaveData(QvNodeOfItem(items), {items.ParentCollection().Kind().ID}, *file);
 }
 
 bool SaveUserDB(TQvDatabase& database) { return SaveNodesAs(database, qvUserNode, "Save User Quorvel Database as..."); }

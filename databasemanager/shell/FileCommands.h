@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "databasemanager/items/Database.h"
@@ -12,6 +11,7 @@ namespace quorvel {
 
 void ReloadDatabase(TQvDatabase& database);
 void SaveAsPackage(TQvDatabase& database, const tQvCollections& kinds, const std::string& title);
+void SaveDataAs(TQvDatabase& database, const tQuorDataItems& items, const std::string& title);  // one kind
 bool SaveUserDB(TQvDatabase& database);  // to a file of the user's choice; false when he cancels
 void ImportUserDB(TQvDatabase& database);
 
@@ -21,7 +21,5 @@ void CloseClipboard(TQvDatabase& database);
 
 // Asks about unsaved changes and saves them. False when the user cancels or a save fails, which is shown.
 bool MayClose(TQvDatabase& database);
-
-std::optional<std::string> AskWhereToSave(const std::string& title, const std::string& start = "");
 
 }  // namespace quorvel

@@ -62,8 +62,9 @@ TMainform::TMainform(tQvWorkspace& workspace)
   QvDatabase1.ShowSplashScreen = [this](bool shown) { splash_->setVisible(shown); };
   QvDatabase1.SplashScreenProgressProc = std::bind_front(&TQvSplashScreen::ShowProgress, splash_);
   QvDatabase1.SetDeveloperMode(false);
-  Attempt([this] { QvDatabase1.LoadData(); });
-  projects_.SelectLastActive();
+  Attempt([this] { QvDatabase1.LoadSystemData(); });
+  projects_.SelectLastActive();  // a project brings its custom data
+  if (!QvDatabase1.CurrentProject()) Attempt([this] { QvDatabase1.LoadCustomData(); });
   Refresh();
 }
 
@@ -159,9 +160,6 @@ void TMainform::OpenWindow(tQvCollectionID kind) {
   QMdiSubWindow* window = desk_->addSubWindow(new TChildForm(QvDatabase1, kind, settings_, toolbox_));
   window->setWindowTitle(std::string(QvCollectionName(kind)).c_str());
   window->setWindowIcon(Icon(IconOf(kind)));
-  QPalette frame = window->palette();  // the title is always white, and the icon has the colour of a selection
-  frame.setColor(QPalette::Highlight, frame.highlight().color().darker());
-  window->setPalette(frame);
   window->show();
   Refresh();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <memory>
+#include <string>
 
 #include "databasemanager/items/Database.h"
 
@@ -27,6 +27,7 @@ class ProjectSelection {
 
  private:
   bool MaySwitch();
+  void Remember(const std::string& folderName);
   void UpdateProjects();
   void OfferToSaveCustomData();
 

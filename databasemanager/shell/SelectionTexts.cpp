@@ -1,7 +1,5 @@
 #include "databasemanager/shell/SelectionTexts.h"
 
-#include "databasemanager/shell/FileCommands.h"
-
 namespace quorvel {
 
 KindInfo InfoOfKind(tQvCollectionID kind) {
@@ -41,20 +39,6 @@ std::string SaveCaption(const ItemTree& tree) {
   if (!tree.Selected()) return "Save as...";
   return "Save " + (tree.Shown().PackageMode ? tree.Roots()[0].text : tree.Selected()->ParentItems()->Caption()) +
          " as...";
-}
-
-void SaveDataAs(const ItemTree& tree) {
-  const tDisplayItem* selected = tree.Selected();
-  if (!selected) return;
-  const tQvCollections kind{tree.Collection().Kind().ID};
-  if (tree.Shown().PackageMode) return SaveAsPackage(tree.Database(), kind, SaveCaption(tree));
-  const tQvCollectionNode node = selected->IsSystemItem() ? qvSysNode
-                                 : selected->IsUserItem() ? qvUserNode
-                                                          : qvExtraNode;
-  const auto file = AskWhereToSave(SaveCaption(tree), selected->ParentItems()->LoadedFilename());
-  if (!file) return;
-  tree.Database().SaveData(node, kind, *file);
-  tree.Database().NotifyClients();
 }
 
 }  // namespace quorvel

@@ -16,9 +16,6 @@ KindInfo InfoOfKind(tQvCollectionID kind);
 std::string StatusText(const ItemTree& tree);    // the file, with "*" while there are changes
 std::string RemarkText(const ItemTree& tree);    // what can be done
 std::string BasePageText(const ItemTree& tree);  // shown while no item is selected
-
-// The command that writes the selected database of this kind, or its package, to a file.
-std::string SaveCaption(const ItemTree& tree);
-void SaveDataAs(const ItemTree& tree);
+std::string SaveCaption(const ItemTree& tree);   // of the command that writes the selected database to a file
 
 }  // namespace quorvel

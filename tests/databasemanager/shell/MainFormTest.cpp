@@ -140,6 +140,17 @@ TEST_F(Armarium, TheProjectBoxShowsWhatIsInUse) {
   EXPECT_EQ(box.count(), 3);
 }
 
+TEST_F(Armarium, ADamagedDatabaseIsReportedOnceAtTheStart) {
+  root.Write(UserFile, "spoilt");
+  AddProject("Street", false);
+  for (const char* project : {"Street", ""}) {
+    workspace.fLastActiveProjectFolderName = project;
+    ScriptedUser user;
+    const TMainform main(workspace);
+    EXPECT_THAT(user.Seen, ElementsAre(HasSubstr(UserFile)));
+  }
+}
+
 TEST_F(Armarium, TheSplashScreenCountsOnlyWhileItIsShown) {
   TQvSplashScreen splash(nullptr);
   splash.ShowProgress(2, 1, "unseen");

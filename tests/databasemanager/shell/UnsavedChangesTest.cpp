@@ -40,6 +40,29 @@ TEST_F(UnsavedChanges, ClosingNamesAndSavesAllOfThem) {
   for (const char* file : {UserFile, SystemFile, "clip.qdb"}) EXPECT_THAT(root.Read(file), HasSubstr("EDITED"));
 }
 
+TEST_F(UnsavedChanges, AnExportOverADatabaseInUseLeavesItsItemsUnsaved) {
+  Add(qvSoils, "SYSTEM", qvSysNode);
+  Add(qvSoils, "00MINE");
+  database.SaveData();
+  Add(qvSoils, "PASTED", qvExtraNode);
+  ScriptedUser user({root / SystemFile, "Yes", root / UserFile, "Yes"});
+  SaveUserDB(database);
+  EXPECT_TRUE(MayClose(database));
+  EXPECT_THAT(root.Read(SystemFile), HasSubstr("SYSTEM"));
+  EXPECT_THAT(root.Read(UserFile), HasSubstr("00MINE"));
+}
+
+TEST_F(UnsavedChanges, TheNextStartFindsTheChosenProject) {
+  AddProject("Park", true);
+  projects.Select(0);
+  EXPECT_EQ(tQvWorkspace().fLastActiveProjectFolderName, "Park");
+
+  CreateFolder(root / "Other");
+  tQvWorkspace().SetPath(root / "Other");  // as the hub would
+  projects.Select(-1);
+  EXPECT_EQ(tQvWorkspace().Path(), root / "Other");
+}
+
 TEST_F(UnsavedChanges, ImportsAskFirstAndRefuseWrongFiles) {
   Add(qvSoils, "EDITED");
   Add(qvSoils, "EDITED", qvExtraNode);
