@@ -60,7 +60,7 @@ QWidget* TEditGreeningDialog::PlantPart(QCheckBox* hasSubstrate) {
       [&greening](PanelSize size, int, int) { return DrawFacadePlant(size, greening); }, qvPlants,
       [this](int, tQuorDataItem& plant) { session_.DropPlant(plant); });
   QWidget* thickness = Row({Field("edPlantThickness", {"SimplePlantThickness"}), "m"});
-  return Row({source, Stack({WithRole("strong", "Plant Thickness"), thickness, panel, hasSubstrate})});
+  return Row({Stack({source, hasSubstrate}), Stack({WithRole("strong", "Plant Thickness"), thickness, panel})});
 }
 
 QWidget* TEditGreeningDialog::SubstratePart() {

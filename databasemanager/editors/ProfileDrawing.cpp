@@ -16,7 +16,7 @@ constexpr int Boundaries[Layers + 1] = {0,  1,  2,   3,   4,   6,   8,   10,  20
 constexpr int OverviewDepth = 200, DetailDepth = 20;  // cm that would fill the height
 constexpr int ThinLayers = 7, FirstBox = 14;
 
-constexpr int Margin = 7, LabelRoom = 45, BoxHeight = 18, Tick = 10;
+constexpr int Margin = 7, LabelRoom = 52, BoxHeight = 18, Tick = 10;
 constexpr int ColumnWidth = 64;  // holds an identifier in brackets
 
 struct ProfileLayout {

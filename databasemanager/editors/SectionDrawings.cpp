@@ -35,7 +35,9 @@ class Section {
       return total > 0 ? std::clamp(thicknesses[layer] / total, 0.0f, 1.0f) : 1 / 3.0f;
     };
     const auto at = [&](float part) { return Content.Left + static_cast<int>(RoundToWhole(Content.Width() * part)); };
-    const int outerEnd = at(share(0)), innerStart = at(1 - share(2));
+    const int narrowest = std::min(line_ + 2, Content.Width() / 3);  // a foil, too, needs its label and takes a drop
+    const int outerEnd = std::clamp(at(share(0)), Content.Left + narrowest, Content.Right - 2 * narrowest);
+    const int innerStart = std::clamp(at(1 - share(2)), outerEnd + narrowest, Content.Right - narrowest);
     const int sides[3][2] = {{Content.Left, outerEnd}, {outerEnd + 1, innerStart - 1}, {innerStart, Content.Right}};
     for (int n = 0; n < 3; ++n) {
       if (tQuorDataItem* filling = item.GetSubItem(n))

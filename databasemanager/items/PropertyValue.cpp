@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
@@ -40,6 +41,10 @@ int AsInt(const tPropertyValue& value) {
 }
 
 float AsFloat(const tPropertyValue& value) { return static_cast<float>(AsNumber(value)); }
+
+std::string WithLastingQuotes(const std::string& text) {
+  return Trim(text).starts_with('"') || Trim(text).ends_with('"') ? ReplaceAll(text, "\"", "'") : text;
+}
 
 tPropertyValue GetDescriptorDefault(const tQuorPropertyDescriptor& descriptor) {
   switch (descriptor.DataType) {

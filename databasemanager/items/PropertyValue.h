@@ -26,6 +26,9 @@ double AsNumber(const tPropertyValue& value);
 int AsInt(const tPropertyValue& value);
 float AsFloat(const tPropertyValue& value);
 
+// A file gives a text back without the double quotes at its ends. Where that would happen, all become single ones.
+std::string WithLastingQuotes(const std::string& text);
+
 tPropertyValue GetDescriptorDefault(const tQuorPropertyDescriptor& descriptor);
 std::string_view DataTypeName(tQuorPropertyDataType type);
 

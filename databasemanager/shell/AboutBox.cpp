@@ -46,7 +46,8 @@ void TAboutBox::Execute() {
   for (const QStringList& line : VersionInfo()) new QTreeWidgetItem(list, line);
   list->setColumnWidth(0, 140);
   Dialog box("TAboutBox", "AboutBox");
-  box.SetContent({Row({list, Padded(Stack({WithRole("heading", "Quorvel Version Info"), Picture("database", 96)}))})},
+  QWidget* logo = Row({Spring(), Picture("database", 96), Spring()});
+  box.SetContent({Row({list, Padded(Stack({WithRole("heading", "Quorvel Version Info"), logo}))})},
                  {.ok = {"Button1", "OK"}, .cancel = NoButton}, {580, 450});
   box.Run();
 }

@@ -7,7 +7,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr QSize PictureSize(320, 240);
+constexpr QSize SmallestSize(620, 177), PictureSize(320, 240);
 constexpr int DescriptionWidth = 185;
 
 QImage ImageOf(const TBitmap& bitmap) {
@@ -52,8 +52,9 @@ TEditPropertyDialog::TEditPropertyDialog(PropertyEdit& edit)
   QWidget* page = type == edtBITMAP ? PicturePage() : type == edtFLOATCOLLECTION ? CollectionPage() : ValuePage();
   Items hint;
   if (!edit.Hint().empty()) hint = {Picture("info-circle", 16), WithRole("note", Label("hint", edit.Hint().c_str()))};
+  const int rowsBeyondThree = VLE ? VLE->rowCount() - 3 : 0;
   SetContent({Row({page, DescriptionMemo(edit.PropertyDescriptor.Description)})}, {.left = hint},
-             {620, page == VLE ? 440 : 177});
+             SmallestSize + QSize(0, rowsBeyondThree * NumberTable::RowHeight));
   OnAccept = [this] { return Confirm(); };
   Refresh();
   if (!edit.ReadOnly) firstFocus_->setFocus();
@@ -63,6 +64,7 @@ QWidget* TEditPropertyDialog::ValuePage() {
   const tQuorPropertyDescriptor& property = edit_.PropertyDescriptor;
   firstFocus_ = MaskEdit1 = Named("MaskEdit1", new FilteredEdit(edit_.KeysOfText()));
   MaskEdit1->setMinimumWidth(132);
+  if (property.DataType == edtSTRING && property.MaxLength > 0) MaskEdit1->setMaxLength(property.MaxLength);
   MaskEdit1->setEnabled(!edit_.ReadOnly);
   MaskEdit1->setText(edit_.Text.c_str());
   MaskEdit1->selectAll();

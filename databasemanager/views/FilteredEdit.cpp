@@ -47,7 +47,7 @@ NumberTable::NumberTable() {
   horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
   horizontalHeader()->setHighlightSections(false);
   verticalHeader()->setHighlightSections(false);
-  verticalHeader()->setDefaultSectionSize(24);
+  verticalHeader()->setDefaultSectionSize(RowHeight);
 }
 
 void NumberTable::SetHeads(const std::vector<std::string>& columns, const std::vector<std::string>& rows) {

@@ -24,6 +24,8 @@ class FilteredEdit : public QLineEdit {
 // A table whose editable cells take numbers without a sign. Enter goes down a row.
 class NumberTable : public QTableWidget {
  public:
+  static constexpr int RowHeight = 24;
+
   NumberTable();
 
   // The heads of the rows fill column 0.

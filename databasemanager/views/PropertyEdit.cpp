@@ -104,7 +104,7 @@ bool PropertyEdit::Confirm() {
       PropertyValue = ListText(Entries);
       break;
     default:
-      PropertyValue = Text;
+      PropertyValue = WithLastingQuotes(Text);
   }
   return true;
 }

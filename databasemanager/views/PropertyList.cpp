@@ -126,11 +126,11 @@ void TQvItemPropertyList::keyPressEvent(QKeyEvent* event) {
 void TQvItemPropertyList::mouseReleaseEvent(QMouseEvent* event) {
   QTableWidget::mouseReleaseEvent(event);
   const bool onButton = event->pos().x() >= viewport()->width() - ButtonWidth;
-  if (event->button() == Qt::LeftButton && onButton && rowAt(event->pos().y()) == currentRow()) EditButtonClicked();
+  const bool asked = std::exchange(doubleClicked_, false) || onButton;
+  if (event->button() == Qt::LeftButton && asked && rowAt(event->pos().y()) == currentRow()) EditButtonClicked();
 }
 
-void TQvItemPropertyList::mouseDoubleClickEvent(QMouseEvent* event) {
-  if (event->button() == Qt::LeftButton && rowAt(event->pos().y()) == currentRow()) EditButtonClicked();
-}
+// It counts when the button is let go, which would close a pick list that is open by then.
+void TQvItemPropertyList::mouseDoubleClickEvent(QMouseEvent*) { doubleClicked_ = true; }
 
 }  // namespace quorvel

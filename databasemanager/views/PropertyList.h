@@ -31,6 +31,7 @@ class TQvItemPropertyList : public QTableWidget {
   TQvDatabase& database_;
   Handle<tQuorDataItem> item_;
   std::vector<PropertyRow> rows_;
+  bool doubleClicked_ = false;
   tQvDataUpdateNotifier notifier_;
 };
 

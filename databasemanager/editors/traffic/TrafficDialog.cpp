@@ -67,8 +67,8 @@ TDlgTrafficEmission::TDlgTrafficEmission(TrafficToolbox& toolbox, tSource& sourc
   QSplitter* stacks = Split(Qt::Horizontal, {Page({Distribution(), Composition()}),
                                              Page({EmissionFactors(), EmissionProfile(), AdditionalData()})});
   stacks->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  SetContent({stacks}, {}, {1360, 830});
-  stacks->setSizes({640, 700});
+  SetContent({stacks}, {}, {1390, 830});
+  stacks->setSizes({600, 770});
   OnAccept = [this] {
     ReadControls();
     toolbox_.Store(source_);
@@ -106,7 +106,7 @@ QWidget* TDlgTrafficEmission::Composition() {
                           {"MC (Motocycles): ", share("edMC", MC)}});
   QWidget* update =
       ToolButton("btUpdateComposition", "Update", "arrow-repeat", [this] { toolbox_.UpdateComposition(); });
-  return RollOut("Traffic Composition", {{"Contribution of Vehicle Category to overall traffic in percent"},
+  return RollOut("Traffic Composition", {{Row({"Contribution of Vehicle Category to overall traffic in percent"})},
                                          {Stack({shares, update}), High(230, mixChart_)}});
 }
 
@@ -139,6 +139,7 @@ QWidget* TDlgTrafficEmission::EmissionProfile() {
   for (const Item& head : heads) head.widget->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   QWidget* headRow = Grid({heads});
   headRow->layout()->setSpacing(0);
+  headRow->layout()->setContentsMargins(4, 0, profile_->verticalScrollBar()->sizeHint().width(), 4);
 
   auto* swatch = new QLabel;
   swatch->setPixmap(ColourPatch(source_.Color(), {16, 16}));
@@ -167,6 +168,11 @@ void TDlgTrafficEmission::Work(const std::function<void()>& work) {
   ReadControls();
   work();
   Refresh();
+}
+
+// Enter in a field is not "OK": that would store a profile which is not yet calculated from the field.
+void TDlgTrafficEmission::keyPressEvent(QKeyEvent* event) {
+  if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) Dialog::keyPressEvent(event);
 }
 
 void TDlgTrafficEmission::ReadControls() {

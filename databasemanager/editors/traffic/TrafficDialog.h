@@ -25,6 +25,7 @@ class TDlgTrafficEmission : public Dialog {
   void Work(const std::function<void()>& work);
   void ReadControls();
   void Refresh();
+  void keyPressEvent(QKeyEvent* event) override;
 
   TrafficToolbox& toolbox_;
   tSource& source_;

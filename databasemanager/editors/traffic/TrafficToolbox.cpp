@@ -116,6 +116,7 @@ bool TrafficToolbox::UpdateDistribution() {
 bool TrafficToolbox::UpdateComposition() {
   double cars = 100;
   for (int vehicle = LDV; vehicle < Vehicles; ++vehicle) {
+    Shares[vehicle] = ReplaceAll(Shares[vehicle], ",", ".");  // or 2,5 would count as 2
     if (const float share = ReadFloat(Shares[vehicle]); share >= 0) mix_[vehicle] = share;
     cars -= mix_[vehicle];
   }
@@ -187,7 +188,7 @@ void TrafficToolbox::Store(tSource& source) const {
     for (int column = 0; column < Columns; ++column)
       emission[hour][column] = Trim(Profile[hour][column]).empty() ? 0 : NumberOfField(Profile[hour][column]);
   source.UpdateEmissionData(emission);
-  source.SetPropertyValue(source.Kind().Properties.IndexOf("Remark"), ReplaceAll(Remark, "\n", ","));
+  source.SetPropertyValue(source.Kind().Properties.IndexOf("Remark"), WithLastingQuotes(ReplaceAll(Remark, "\n", ",")));
 }
 
 }  // namespace quorvel

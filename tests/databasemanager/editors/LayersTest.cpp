@@ -76,6 +76,7 @@ TEST_F(Layers, ASectionSharesItsWidthByThickness) {
     return std::array{RectOf(drawing, 0).Width(), RectOf(drawing, 1).Width(), RectOf(drawing, 2).Width()};
   };
   EXPECT_THAT(widths("0,0,0"), ElementsAre(200, 198, 200));
+  EXPECT_THAT(widths("0.0001,0.0001,1"), ElementsAre(12, 10, 576));
   EXPECT_THAT(widths("0.1,0.3,0.1"), ElementsAre(120, 358, 120));
   EXPECT_THAT(
       Texts(DrawWall({632, 300, 10}, wall)),

@@ -1,3 +1,4 @@
+#include <QTest>
 #include <numeric>
 
 #include "databasemanager/editors/ItemEditors.h"
@@ -76,6 +77,12 @@ TEST_F(Traffic, AnErrorStopsTheCalculation) {
   }
 }
 
+TEST_F(Traffic, AShareMayHaveADecimalComma) {
+  toolbox.Shares[HDV] = "2,75";
+  toolbox.CopyTrafficToRemark();
+  EXPECT_THAT(toolbox.Remark, HasSubstr("@CARS=87.75 @LDV=5 @HDV=2.75 "));
+}
+
 TEST_F(Traffic, TheRemarkBringsBackTheLatestTraffic) {
   toolbox.Remark = "North, by day\n\"quoted, too\"";
   toolbox.CopyTrafficToRemark();
@@ -123,6 +130,8 @@ TEST_F(Traffic, OnlyOKChangesTheSourceButTheFactorsStay) {
   InNextDialog(
       [] {
         Type(Control<QLineEdit>("edLanes"), "1");
+        QTest::keyClick(&Control<QLineEdit>("edLanes"), Qt::Key_Return);
+        EXPECT_FALSE(Control<QLineEdit>("edLanes").window()->isHidden());
         for (const char* share : {"edLDV", "edHDV", "edBus", "edCoach", "edMC"}) Type(Control<QLineEdit>(share), "0");
         Control<QToolButton>("btCalculate").click();
       },

@@ -11,9 +11,10 @@ namespace {
 
 using Properties = Installed;
 
-const tQuorPropertyDescriptor &ID = MaterialProperties[0], &Reflection = MaterialProperties[5],
-                              &Density = MaterialProperties[9], &ExtraID = MaterialProperties[10],
-                              &Thicknesses = WallProperties[4], &Photo = WallProperties[12];
+const tQuorPropertyDescriptor &ID = MaterialProperties[0], &Name = WallProperties[1],
+                              &Reflection = MaterialProperties[5], &Density = MaterialProperties[9],
+                              &ExtraID = MaterialProperties[10], &Thicknesses = WallProperties[4],
+                              &Photo = WallProperties[12];
 
 TEST_F(Properties, TheListPicksChoicesAndHandsOverTheRest) {
   tQuorDataItem& soil = Add(qvSoils, "1");
@@ -42,6 +43,16 @@ TEST_F(Properties, TheListPicksChoicesAndHandsOverTheRest) {
   EXPECT_EQ(list.rowCount(), 0);
 }
 
+TEST_F(Properties, ADoubleClickLeavesThePickListOpen) {
+  TQvItemPropertyList list(database);
+  list.SetDataItem(&Add(qvSoils, "1"));
+  list.show();
+  ASSERT_TRUE(QTest::qWaitForWindowExposed(&list));
+  const QPoint name = list.viewport()->mapTo(&list, QPoint(20, 10));
+  QTest::mouseDClick(list.windowHandle(), Qt::LeftButton, {}, name);
+  EXPECT_NE(QApplication::activePopupWidget(), nullptr);
+}
+
 TEST_F(Properties, ReadOnlyItemsTakeNothing) {
   tQuorDataItem& soil = Add(qvSoils, "1", qvSysNode);
   EXPECT_TRUE(PropertyRows(database, &soil)[0].pickList.empty());
@@ -61,6 +72,9 @@ TEST(PropertyDialog, FiltersKeysAndRefusesWhatIsNoValue) {
     const char* message = nullptr;
   } cases[] = {{ID, "a1-b 2c3d", "A1B2C3"},
                {ID, "a1b2c", {}},
+               {Name, "Type \"A\" wall", "Type \"A\" wall"},
+               {Name, "Type \"A\"", "Type 'A'"},
+               {Name, "A name that is longer than a wall's may be", "A name that is longer than a wall's may "},
                {Density, "-1x2,5.0", -12.5f},
                {Density, "1-2", {}, "\"1-2\" is not a number."},
                {ExtraID, "-3.3", 33},
