@@ -57,7 +57,7 @@ TMainform::TMainform(tQvWorkspace& workspace)
   desk_->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
   setCentralWidget(desk_);
   statusBar()->setSizeGripEnabled(false);
-  resize(QSize(1400, 880).boundedTo(screen()->availableSize()));
+  resize(QSize(1400, 850).boundedTo(screen()->availableSize() * 0.95));  // with room for its frame
 
   QvDatabase1.ShowSplashScreen = [this](bool shown) { splash_->setVisible(shown); };
   QvDatabase1.SplashScreenProgressProc = std::bind_front(&TQvSplashScreen::ShowProgress, splash_);
