@@ -24,9 +24,9 @@ def open_result(viewer, suite, topic):
     viewer.choose(max((suite / "Workspace/Example/Courtyard_output" / topic).glob("Courtyard_*_2*.QDX")))
 
 
-def finish_the_page(viewer):
+def finish_the_page(viewer, footnote):
     viewer.select("tv_map", "Text and Labels")
-    viewer.set("e_textfootright", "The example project")
+    viewer.set("e_textfootright", footnote)
     viewer.click("btUpdate")
 
 
@@ -42,8 +42,9 @@ def map_of_the_air(suite):
         viewer.set("tv_map", True, "Vector Settings")
         viewer.select("tv_map", "Vector Settings")
         viewer.set("E_veclaenge", 0.05)
+        viewer.set("e_veclegtitle", "Wind")
         viewer.set("cb_ShowVectorlayerLegend", True)
-        finish_the_page(viewer)
+        finish_the_page(viewer, "Grey: buildings. Turquoise: cooling devices. Violet: an air filter")
         viewer.select("tv_map", "Datalayer Legend")
         viewer.mouse("screenimage", "250,300", "left", 0)
         picture(viewer, "map")
@@ -70,7 +71,7 @@ def scene_of_the_facades(suite):
         for control, value in (("e_camvertical", 305), ("e_camhorizontal", 30), ("e_ty", 6), ("e_tz", -72)):
             viewer.set(control, value)
         viewer.click("btApply3Dsettings")
-        finish_the_page(viewer)
+        finish_the_page(viewer, "The example project")
         viewer.set("e_subtitle", "Temperature of the facades")
         viewer.click("btUpdate")
         picture(viewer, "scene")
