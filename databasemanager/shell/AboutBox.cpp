@@ -46,7 +46,9 @@ void TAboutBox::Execute() {
   for (const QStringList& line : VersionInfo()) new QTreeWidgetItem(list, line);
   list->setColumnWidth(0, 140);
   Dialog box("TAboutBox", "AboutBox");
-  QWidget* logo = Row({Spring(), Picture("database", 96), Spring()});
+  QLabel* logo = Picture("database", 96);
+  logo->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+  logo->setAlignment(Qt::AlignCenter);
   box.SetContent({Row({list, Padded(Stack({WithRole("heading", "Quorvel Version Info"), logo}))})},
                  {.ok = {"Button1", "OK"}, .cancel = NoButton}, {580, 450});
   box.Run();

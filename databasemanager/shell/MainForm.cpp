@@ -19,6 +19,8 @@ namespace {
 constexpr tQvCollectionID OpenedAtStart[] = {qvProfiles, qvSoils,   qvMaterials,   qvWalls,
                                              qvPlants,   qvSources, qvSingleWalls, qvGreenings};
 
+constexpr QSize SmallestInCascade(720, 360);
+
 struct WindowCommand {
   const char* name;
   tQvCollectionID kind;
@@ -188,13 +190,17 @@ void TMainform::Tile(Qt::Orientation orientation) {
   }
 }
 
-// Each window shows its title above the next.
+// Each window shows its title above the next. On a small desk they shrink, so that the last one ends at its edge.
 void TMainform::Cascade() {
+  const QList<QMdiSubWindow*> windows = desk_->subWindowList(QMdiArea::StackingOrder);
+  if (windows.empty()) return;
+  const QSize step(64, style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, windows[0]));
+  const QSize room = desk_->maximumViewportSize() - step * (windows.size() - 1);
   QPoint corner;
-  for (QMdiSubWindow* window : desk_->subWindowList(QMdiArea::StackingOrder)) {
+  for (QMdiSubWindow* window : windows) {
     window->showNormal();
-    window->setGeometry({corner, window->sizeHint()});
-    corner += QPoint(64, style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, window));
+    window->setGeometry({corner, window->sizeHint().boundedTo(room.expandedTo(SmallestInCascade))});
+    corner += QPoint(step.width(), step.height());
   }
 }
 

@@ -32,6 +32,7 @@ bool AskFraction(const Generator& generator, double& fraction) {
 template <class Widget>
 Widget* High(int pixels, Widget* widget) {
   widget->setFixedHeight(pixels);
+  widget->setSizePolicy(widget->sizePolicy().horizontalPolicy(), QSizePolicy::Fixed);
   return widget;
 }
 
