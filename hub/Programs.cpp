@@ -7,16 +7,22 @@
 #include "windows/process/Launcher.h"
 
 namespace quorvel {
+namespace {
+
+std::string FileOf(const char* path) { return ExistingPath(GetInstallRoot() + "/" + path); }
+
+}  // namespace
+
+bool IsInstalled(const HubProgram& program) { return FileExists(FileOf(program.path)); }
 
 void StartProgram(const HubProgram& program) {
-  const auto installed = [](const char* path) { return ExistingPath(GetInstallRoot() + "/" + path); };
-  const std::string file = installed(program.path);
-  if (!FileExists(file))
+  if (!IsInstalled(program))
     return User().Tell(Severity::Error,
                        "Can not find " + ReplaceAll(program.missing, "%1", program.path) + "in the system folder!");
 
-  ProcessResult result = LaunchProcess(file, {}, "", program.withoutTerminal ? Launch::Console : Launch::Detached);
-  if (!result.started && program.withoutTerminal) result = LaunchProcess(installed(program.withoutTerminal));
+  const Launch how = program.withoutTerminal ? Launch::Console : Launch::Detached;
+  ProcessResult result = LaunchProcess(FileOf(program.path), {}, "", how);
+  if (!result.started && program.withoutTerminal) result = LaunchProcess(FileOf(program.withoutTerminal));
   if (!result.started) User().Tell(Severity::Error, result.failure);
 }
 

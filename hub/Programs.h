@@ -26,6 +26,8 @@ inline constexpr HubProgram
 // clang-format on
 }  // namespace programs
 
+bool IsInstalled(const HubProgram& program);
+
 // Starts it to run on by itself, or tells the user why not.
 void StartProgram(const HubProgram& program);
 

@@ -14,7 +14,9 @@ namespace {
 constexpr QSize BarSize{1010, 132};
 
 Item Starter(const HubProgram& program) {
-  return LargeButton(Command(program.command, program.caption, program.icon, [&program] { StartProgram(program); }));
+  QAction* start = Command(program.command, program.caption, program.icon, [&program] { StartProgram(program); });
+  if (!IsInstalled(program)) start->setToolTip(QString(program.caption) + " is not part of this installation");
+  return LargeButton(start);
 }
 
 // A picture without a caption; the hint says where it leads.
@@ -27,9 +29,9 @@ Item WebButton(const char* name, const char* hint, const char* icon, void (*open
 
 Items SystemPage() {
   const QString numbers = QString("%1.%2.%3").arg(HubVersion.main).arg(HubVersion.sub).arg(HubVersion.subSub);
-  return {ToolGroup("System Info",
-                    {Grid({{"Your version: ", WithRole("strong", Label("l_versionID", HubVersion.text.c_str()))},
-                           {"Your Version:", WithRole("strong", Label("l_LastUpdate", numbers))}})}),
+  QWidget* versions = Grid({{"Your version: ", WithRole("strong", Label("l_versionID", HubVersion.text.c_str()))},
+                            {"Your Version:", WithRole("strong", Label("l_LastUpdate", numbers))}});
+  return {ToolGroup("System Info", {Padded(versions)}),
           ToolGroup("Internet", {LargeButton(Command("btProxySettings", "Manage Proxy Settings", "hdd-network",
                                                      TdlgProxyOrganize::Execute))})};
 }
@@ -84,6 +86,7 @@ Items TfrmStartBar::ProgramsPage() {
   using namespace programs;
   auto* product = new QLabel("Quorvel <SUP>4</SUP>");
   product->setTextFormat(Qt::RichText);
+  product->setAlignment(Qt::AlignCenter);
   auto* check = Button(Command("Label5", "Check for the latest Version", nullptr, [this] { CheckForUpdate(false); }));
   check->setCursor(Qt::PointingHandCursor);
   return {ToolGroup("Edit", {Starter(Ordamo), Starter(Plazeno)}),

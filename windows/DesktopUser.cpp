@@ -22,6 +22,20 @@ void FollowFilter(QFileDialog& dialog, const QString& filter) {
   if (match.hasMatch() && !dialog.defaultSuffix().isEmpty()) dialog.setDefaultSuffix(match.captured(1));
 }
 
+// Names of result files are long, and differ only at their end.
+void MakeRoomForNames(QFileDialog& dialog) {
+  enum Column { Name, Size, Type, Date };
+  dialog.resize(QSize(860, 540).boundedTo(dialog.screen()->availableSize()));
+  const auto* details = dialog.findChild<QTreeView*>();
+  if (!details) return;
+  QHeaderView* columns = details->header();
+  columns->setStretchLastSection(false);
+  columns->setSectionResizeMode(Name, QHeaderView::Stretch);
+  columns->resizeSection(Size, 90);
+  columns->hideSection(Type);
+  columns->resizeSection(Date, 150);
+}
+
 }  // namespace
 
 void DesktopUser::ShowStatusIn(QStatusBar* bar) {
@@ -48,6 +62,7 @@ std::optional<std::string> DesktopUser::ChooseFile(const FilePrompt& prompt) {
   constexpr std::array modes{QFileDialog::ExistingFile, QFileDialog::AnyFile, QFileDialog::Directory};
   QFileDialog dialog(FrontWindow(), prompt.title.c_str(), prompt.start.c_str(), prompt.filter.c_str());
   dialog.setAcceptMode(prompt.purpose == FilePrompt::Save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
+  MakeRoomForNames(dialog);
   dialog.setFileMode(modes[prompt.purpose]);
   dialog.setOption(QFileDialog::ShowDirsOnly, prompt.purpose == FilePrompt::Folder);
   dialog.setOption(QFileDialog::ReadOnly, !prompt.newFolders);

@@ -5,7 +5,7 @@
 namespace quorvel {
 namespace {
 
-constexpr int SmallestWidth = 360;
+constexpr int SmallestWidth = 360, GapAboveButtons = 10;
 
 bool Agrees(const std::function<bool()>& handler) {
   bool agreed = !handler;
@@ -33,6 +33,7 @@ Dialog::Dialog(const char* name, const QString& title, QWidget* owner) : QDialog
 
 void Dialog::SetContent(const Items& content, const DialogButtons& buttons, QSize size) {
   auto* layout = new QVBoxLayout(this);
+  layout->setSpacing(GapAboveButtons);
   layout->addWidget(Column(content), 1);
   if (buttons.ok.text || buttons.cancel.text || !buttons.left.empty()) {
     auto* box = Named("buttons", new QDialogButtonBox);

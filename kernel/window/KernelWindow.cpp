@@ -1,6 +1,7 @@
 #include "kernel/window/KernelWindow.h"
 
 #include "common/system/Paths.h"
+#include "common/workspace/Installation.h"
 #include "kernel/model/RunInfo.h"
 #include "windows/WebPages.h"
 
@@ -47,6 +48,7 @@ QWidget* Tgui::Head() {
 QWidget* Tgui::Commands() {
   for (int index = 0; index < GetWorkspace().Count(); ++index)
     cb_Project->addItem(GetWorkspace().GetProject(index)->Name().c_str());
+  cb_Project->setPlaceholderText("<Please select a project>");
   cb_Project->setMinimumWidth(240);
   connect(cb_Project, &QComboBox::currentIndexChanged, this, [this](int index) {
     if (index != session_.ProjectIndex()) session_.ChooseProject(index);
@@ -65,7 +67,7 @@ void Tgui::Show(const tRunReport& report) {
     case tRunReport::Header1:
       return header->setText(text);
     case tRunReport::Header2:
-      return header2->setText(text);
+      return header2->setText(text.isEmpty() ? ProductBanner.c_str() : text);
     case tRunReport::Header3:
       return header3->setText(text);
     case tRunReport::Estimate:

@@ -60,7 +60,8 @@ TEST_F(StartBar, OpensTheSitesThatAreSet) {
   EXPECT_THAT(
       user.Seen,
       ElementsAre(
-          "Could now open Quorvel forum at help.invalid. Please check your Internet connection or come back later!"));
+          "Could now open Quorvel forum at help.invalid. Please check your Internet connection or come back later!"
+          "\n\nNo address for it is set in sys.basedata/online.infox."));
 }
 
 TEST_F(StartBar, ShowsTheChosenWorkspaceAndRenamesItsActiveProject) {

@@ -62,8 +62,7 @@ void WorkspaceEditor::ChangeWorkspace() {
   if (!MayLeave()) return;
   const auto folder = User().ChooseFile(
       {.purpose = FilePrompt::Folder, .title = "Select your Workspace-Directory:", .start = workspace_.Path()});
-  if (!folder) return;
-  if (*folder == workspace_.Path()) return;
+  if (!folder || *folder == workspace_.Path()) return;
   Show(nullptr);
   workspace_.SetPath(*folder);
   fResults.insert({pmfWorkspaceChanged, pmfProjectChanged});

@@ -37,13 +37,14 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
 
   QSplitter* projects = Split(Qt::Horizontal, {list_, ProjectPanels()});
   projects->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  SetContent({Stack({Row({Stack({"Current Workspace:", WithRole("link", Button(path_))}), Spring(),
-                          Button(A_ChangeWorkspace)}),
-                     projects})},
+  QWidget* path = WithRole("link", Button(path_));
+  path->setMinimumWidth(1);  // a long one loses its middle
+  QWidget* head = Row({Stack({"Current Workspace:", path}), Spring(), Button(A_ChangeWorkspace)});
+  SetContent({Stack({head, projects})},
              {{"A_Done", "Done"}, NoButton, {Button(A_NewProject), Button(A_ImportProject), Button(A_DeleteProject)}},
              {768, 513});
-  move(screen()->availableGeometry().center() -
-       rect().center());  // not over its owner, which may be the slim start bar
+  // Not over its owner, which may be the slim start bar.
+  move(screen()->availableGeometry().center() - rect().center());
   OnReject = [this] { return editor_.MayLeave(); };
   OnAccept = [this] {
     if (!editor_.MayLeave()) return false;
@@ -66,13 +67,14 @@ QAction* TQvWorkspaceMgrForm::Action(const char* name, const char* caption, cons
 QWidget* TQvWorkspaceMgrForm::ProjectPanels() {
   const auto selected = [this] { return editor_.Selected() != nullptr; };
   const auto edit = [&](Form::Field& field) -> Item { return field.Updates().EnabledIf(selected); };
-  auto* path = form_.Shown("ProjectPath", [=, this] { return selected() ? editor_.Selected()->AbsolutePath() : ""; })
-                   .As<QLabel>();
-  path->setWordWrap(true);
+  const auto path = [=, this] { return selected() ? editor_.Selected()->AbsolutePath() : ""; };
   form_.OnUpdate = [this] {
     form_.Store();
     editor_.MarkChanged();
     Refresh();
+  };
+  const auto advice = [this] {
+    return editor_.MayLeave() ? "" : "Apply the changes to go on; answer \"No\" there to drop them.";
   };
   WorkspaceEditor::Edits& edits = editor_.edits;
   return Column(
@@ -80,13 +82,13 @@ QWidget* TQvWorkspaceMgrForm::ProjectPanels() {
                {{"Project Name:", edit(form_.Text("ProjectName", edits.name))},
                 {"Project Description:", edit(form_.Text("ProjectDescription", edits.description))}}),
        RollOut("Project Folder", {{"Project home folder:", edit(form_.Text("ProjectFolder", edits.folder))},
-                                  {WithRole("note", path)},
+                                  {WithRole("note", form_.ShownPath("ProjectPath", path))},
                                   {Button(A_ShowInExplorer)}}),
        RollOut("Project Database",
                {{edit(form_.Check("UseProjectDB", "Project uses a Project Database", edits.useProjectDB))},
                 {Note("Using a Project Database will replace the global userdatabase with a local database stored in "
                       "the project home folder. ")}}),
-       Row({Button(A_ApplyChanges)})});
+       Stack({Row({Button(A_ApplyChanges)}), WithRole("note", form_.Shown("ApplyAdvice", advice))})});
 }
 
 void TQvWorkspaceMgrForm::ShowList() {

@@ -9,6 +9,8 @@
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "windows/Escape.h"
+#include "windows/UserPort.h"
 
 namespace quorvel {
 namespace {
@@ -47,6 +49,23 @@ QString GnuplotProgram() {
   return "gnuplot";
 }
 
+GnuplotResult WaitFor(QProcess& process) {
+  constexpr int QuietMilliseconds = 1000, PollMilliseconds = 50, MessageBytes = 1000;
+  if (!process.waitForFinished(QuietMilliseconds)) User().ShowStatus("Waiting for gnuplot. Esc stops it.");
+  QByteArray messages = process.readAllStandardError();
+  while (process.state() != QProcess::NotRunning) {
+    if (EscapeWasPressed()) {
+      process.kill();
+      process.waitForFinished();
+      return {false, "It was stopped with Esc."};
+    }
+    process.waitForFinished(PollMilliseconds);
+    messages = messages.right(MessageBytes) + process.readAllStandardError();
+  }
+  return {process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0,
+          messages.right(MessageBytes).trimmed().toStdString()};
+}
+
 // With nothing to read, so that a "pause" in a script doesn't wait for ever.
 GnuplotResult RunAndWait(const QString& program, const QString& argument, const QString& folder) {
   QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
@@ -57,10 +76,11 @@ GnuplotResult RunAndWait(const QString& program, const QString& argument, const 
   process.setStandardInputFile(QProcess::nullDevice());
   process.setStandardOutputFile(QProcess::nullDevice());
   process.start(program, {argument});
-  if (!process.waitForFinished(-1))
+  if (!process.waitForStarted(-1))
     return {false, (program + " could not be started: " + process.errorString()).toStdString()};
-  return {process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0,
-          process.readAllStandardError().right(1000).trimmed().toStdString()};
+  const GnuplotResult result = WaitFor(process);
+  User().ShowStatus("");
+  return result;
 }
 
 }  // namespace

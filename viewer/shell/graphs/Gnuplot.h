@@ -49,7 +49,8 @@ struct GnuplotResult {
   std::string messages;
 };
 
-// Runs the installation's gnuplot, or else that of the search path, in a folder, and waits for its end.
+// Runs the installation's gnuplot, or else that of the search path, in a folder, and waits for its end. When that
+// takes long, the user can end it with Esc.
 GnuplotResult RunGnuplot(const std::string& scriptFile, const std::string& folder);
 
 }  // namespace quorvel

@@ -123,16 +123,21 @@ QWidget* TfrmVistrelview::AxisPage() {
     GraphAxis& axis = tool_.graph.axes[which];
     const auto name = [&](const char* start) { return start + caption; };
     const auto byHand = [&axis] { return !axis.autoscale; };
+    const auto limit = [&](const char* start, std::string label, float& value) -> Items {
+      Item text = form_.Shown("", [=] { return label; }).VisibleIf(byHand);
+      text.isText = true;
+      return {text, form_.Real(name(start).c_str(), value, 2).Updates().VisibleIf(byHand)};
+    };
     return Group(caption.c_str(),
                  {{"Title:", form_.Text(name("title").c_str(), axis.title).Updates()},
                   {"Type:", form_.Choice(name("type").c_str(), {"linear", "log (10)", "log (2)"}, axis.type).Updates()},
                   {form_.Check(name("zeroAxis").c_str(), "Show zero axis", axis.showZeroAxis).Updates()},
-                  {form_.Check(name("cb_autoscale").c_str(), "Autoscale", axis.autoscale).Updates(),
-                   form_.Real(name("minimum").c_str(), axis.minimum, 2).Updates().VisibleIf(byHand).Hint("Minimum"),
-                   form_.Real(name("maximum").c_str(), axis.maximum, 2).Updates().VisibleIf(byHand).Hint("Maximum")}});
+                  {form_.Check(name("cb_autoscale").c_str(), "Autoscale", axis.autoscale).Updates()},
+                  limit("minimum", "Minimum:", axis.minimum),
+                  limit("maximum", "Maximum:", axis.maximum)});
   };
-  return Column({Split(Qt::Horizontal, {Column({group(Graph::X1, "X1"), group(Graph::X2, "X2")}),
-                                        Column({group(Graph::Y1, "Y1"), group(Graph::Y2, "Y2")})})});
+  return Column({Split(Qt::Horizontal, {group(Graph::X1, "X1"), group(Graph::Y1, "Y1")}),
+                 Split(Qt::Horizontal, {group(Graph::X2, "X2"), group(Graph::Y2, "Y2")})});
 }
 
 QWidget* TfrmVistrelview::GraphicsFilePage() {

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int HiddenWidth = 5, UsualWidth = 45;
 
-QTableView* SheetView(const char* name, QAbstractItemModel* cells) {
+QTableView* CellView(const char* name, QAbstractItemModel* cells) {
   auto* view = Named(name, new QTableView);
   view->setModel(cells);
   view->setWordWrap(false);
@@ -60,9 +60,10 @@ class GraphSheet::Cells : public QAbstractTableModel {
 GraphSheet::GraphSheet(const GraphTool& tool)
     : tool_(tool),
       cells_(new Cells(tool, this)),
-      fixed_(SheetView("fixedColumns", cells_)),
-      scrolling_(SheetView("datasheet", cells_)) {
+      fixed_(CellView("fixedColumns", cells_)),
+      scrolling_(CellView("datasheet", cells_)) {
   fixed_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  fixed_->horizontalScrollBar()->setEnabled(false);
   fixed_->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
   connect(fixed_->verticalScrollBar(), &QScrollBar::valueChanged, scrolling_->verticalScrollBar(),
           &QScrollBar::setValue);

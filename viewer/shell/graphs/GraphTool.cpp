@@ -76,7 +76,7 @@ void GraphTool::OpenDataFile(int slot) {
       User().ChooseFile({.title = "Open Data File...",
                          .filter = "Any file (no format pre-selection) (*);;Receptor \"Snapshot\" File (*.1DR);;"
                                    "Receptor Time Series (*.1DT);;Inflow File (*.1D)",
-                         .start = lastDataFolder_});
+                         .start = lastDataFolder_.empty() ? DataDir1 : lastDataFolder_});
   if (!path || path->empty()) return;
   if (slot == sheetSlot) LoadDataFile(*path);
   graph.dataFiles[slot] = *path;

@@ -29,6 +29,7 @@ TfrmVistrelview::TfrmVistrelview(QWidget* owner) : ToolWindow("TfrmVistrelview",
       Button(Action("btPlotMyScript", "Preview MyScript", "play", [this] { tool_.PreviewMyScript(); })), Spring(),
       Button(Action("AddAsPlot", "Add entire section ", "file-earmark-plus", add(ScriptExtent::FullSettings))),
       Button(Action("AddCMDOnly", "Add only plot cmd", "plus", add(ScriptExtent::PlotCommand)))};
+  picture_->setAlignment(Qt::AlignCenter);
   picture_->setScaledContents(true);
   picture_->setMinimumSize(400, 300);
   picture_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
@@ -45,6 +46,7 @@ TfrmVistrelview::TfrmVistrelview(QWidget* owner) : ToolWindow("TfrmVistrelview",
   Attempt([this] { tool_.library.Collect_Scriptfiles(); });
   ShowCategories();
   Refresh();
+  showPNG();
 }
 
 QAction* TfrmVistrelview::Action(const char* name, const char* caption, const char* icon, std::function<void()> work) {
@@ -102,6 +104,7 @@ void TfrmVistrelview::ShowAxisCaptions() {
 }
 
 void TfrmVistrelview::showPNG() {
+  if (tool_.picture.empty()) return picture_->setText("The preview appears here.");
   picture_->setPixmap(QPixmap::fromImage(QImage::fromData(QByteArray::fromStdString(tool_.picture))));
 }
 

@@ -6,6 +6,7 @@
 #include "viewer/base/BusyStatus.h"
 #include "viewer/shell/scripts/MapScriptHost.h"
 #include "viewer/shell/scripts/QueryValueDialog.h"
+#include "windows/Escape.h"
 
 namespace quorvel {
 namespace {
@@ -72,20 +73,6 @@ QsciScintilla* ScriptEditor() {
   return editor;
 }
 
-// While it lives the user can do nothing but press Esc: a click might replace the map under the running script.
-class EscapeOnly : public QObject {
- public:
-  EscapeOnly() { qApp->installEventFilter(this); }
-  bool pressed = false;
-
- private:
-  bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() == QEvent::KeyPress) pressed |= static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
-    if (event->type() == QEvent::Close) event->ignore();
-    return event->isInputEvent() || event->type() == QEvent::Close || event->type() == QEvent::Shortcut;
-  }
-};
-
 }  // namespace
 
 TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
@@ -143,17 +130,17 @@ void TfrmMapScript::Clear() {
 
 float TfrmMapScript::QueryValue(const std::string& title, const std::string& description, float proposal) {
   ShowWrittenLines();
-  return TdlgQueryValue::Execute(title, description, proposal);
+  const auto value = TdlgQueryValue::Execute(title, description, proposal);
+  return value ? *value : throw std::runtime_error("Esc was pressed");
 }
 
 bool TfrmMapScript::StopRequested() {
   constexpr int manyLines = 2000;
   if (sinceEvents_.elapsed() < MillisecondsBetweenEvents && written_.size() < manyLines) return false;
   ShowWrittenLines();
-  const EscapeOnly escape;
-  QApplication::processEvents();
+  const bool stop = EscapeWasPressed();
   sinceEvents_.start();
-  return escape.pressed;
+  return stop;
 }
 
 }  // namespace quorvel

@@ -44,5 +44,20 @@ TEST_F(Graphs, WindowLeadsFromAFileToAChartAndIntoTheLibrary) {
   EXPECT_TRUE(Control<QCheckBox>(window, "dateTimeAxis").isChecked());
 }
 
+TEST_F(Graphs, EscapeEndsAScriptThatNeverWould) {
+  ScriptedUser user;
+  TfrmVistrelview window;
+  Control<QPlainTextEdit>(window, "myScript").setPlainText("plot x\nwhile (1) { print 1 }");
+  QTimer keys;
+  QObject::connect(&keys, &QTimer::timeout, [&] {
+    QApplication::postEvent(&window, new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier));
+  });
+  keys.start(10);
+  Control<QAbstractButton>(window, "btPlotMyScript").click();
+  EXPECT_THAT(user.Seen, testing::ElementsAre(std::string(NoOutput) + "\n\nIt was stopped with Esc."));
+  EXPECT_TRUE(Control<QLabel>(window, "picture").pixmap().isNull());
+  EXPECT_EQ(user.Status, "");
+}
+
 }  // namespace
 }  // namespace quorvel

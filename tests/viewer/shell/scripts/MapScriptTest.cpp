@@ -129,6 +129,18 @@ TEST_F(MapScripts, AskForValues) {
   }
 }
 
+TEST_F(MapScripts, ClosingThePromptGoesOnAndEscapeInItStopsTheScript) {
+  QTimer::singleShot(0, [] {
+    QTimer::singleShot(0, [] {
+      QKeyEvent escape(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier);
+      QApplication::sendEvent(&Control<QLineEdit>("value"), &escape);
+    });
+    QApplication::activeModalWidget()->close();
+  });
+  EXPECT_EQ(Run("writeln(QueryValue('', '', 1)); writeln(QueryValue('', '', 2)); writeln(3)"), "1");
+  EXPECT_THAT(user.Seen, ElementsAre(EndsWith("Esc was pressed")));
+}
+
 TEST_F(MapScripts, EscapeStopsAScriptAndNothingElseGetsThrough) {
   window.Show();
   QApplication::postEvent(&window, new QCloseEvent);
