@@ -5,6 +5,7 @@
 #include "databasemanager/shell/FileCommands.h"
 #include "databasemanager/shell/SelectionTexts.h"
 #include "databasemanager/views/Resources.h"
+#include "windows/Captions.h"
 #include "windows/Theme.h"
 #include "windows/UserPort.h"
 
@@ -22,7 +23,7 @@ ItemTree::Options TreeOptions(const tManagerSettings& settings, bool packageMode
 void ShowLink(QToolButton* link, const std::string& text, bool assigned, int widest) {
   const QString shown =
       link->fontMetrics().elidedText(assigned ? text.c_str() : "Click to assign", Qt::ElideRight, widest);
-  link->setText(QString(shown).replace("&", "&&"));
+  link->setText(Literally(shown));
   WithRole(assigned ? "valueLink" : "missingLink", link);
 }
 
@@ -149,7 +150,7 @@ void TChildForm::resizeEvent(QResizeEvent*) {
 void TChildForm::Refresh() {
   for (const auto& [command, allowed] : treeCommands_) command->setEnabled((tree_.*allowed)());
   A_SaveDataAs->setEnabled(tree_.Selected());
-  A_SaveDataAs->setText(QString(SaveCaption(tree_).c_str()).replace("&", "&&"));
+  A_SaveDataAs->setText(Literally(SaveCaption(tree_).c_str()));
   status_->setText(StatusText(tree_).c_str());
   pnItemRemark->setText(RemarkText(tree_).c_str());
   stDescription->setText(BasePageText(tree_).c_str());

@@ -3,19 +3,10 @@
 #include "common/system/Paths.h"
 #include "common/workspace/Installation.h"
 #include "kernel/model/RunInfo.h"
+#include "windows/Captions.h"
 #include "windows/WebPages.h"
 
 namespace quorvel {
-namespace {
-
-void SetCaption(QAction* command, const std::string& verb, const std::string& fileName) {
-  const QString caption =
-      QString::fromStdString(verb + (fileName.empty() ? " Simulation" : " \"" + fileName + "\"")).replace("&", "&&");
-  command->setText(caption);
-  command->setIconText(caption);
-}
-
-}  // namespace
 
 Tgui::Tgui()
     : session_({.show = [this](const tRunReport& report) { Show(report); },
@@ -88,7 +79,7 @@ void Tgui::Refresh() {
   cb_Project->setEnabled(idle);
   btLoadSim->setEnabled(idle && session_.ProjectIndex() >= 0);
   for (const auto& [command, verb] : {std::pair(btCheck, "Check"), std::pair(btRun, "Run")}) {
-    SetCaption(command, verb, fileName);
+    SetCaption(command, verb + (fileName.empty() ? " Simulation" : " \"" + fileName + "\""));
     command->setEnabled(idle && !fileName.empty());
   }
 }

@@ -1,6 +1,7 @@
 #include "windows/workspace/WorkspaceManagerDialog.h"
 
 #include "common/system/Paths.h"
+#include "windows/Captions.h"
 #include "windows/Theme.h"
 #include "windows/UserPort.h"
 
@@ -101,7 +102,7 @@ void TQvWorkspaceMgrForm::ShowList() {
 void TQvWorkspaceMgrForm::Refresh() {
   const QSignalBlocker blocker(list_);
   list_->setCurrentItem(list_->topLevelItem(editor_.SelectedIndex()), 0, QItemSelectionModel::ClearAndSelect);
-  path_->setIconText(QString::fromStdString(workspace_.Path()).replace("&", "&&"));
+  SetCaption(path_, workspace_.Path());
   form_.Fill();
   const tQvProject* project = editor_.Selected();
   A_NewProject->setEnabled(workspace_.Valid());

@@ -1,6 +1,7 @@
 #include "viewer/results/export/ExportData.h"
 
 #include "viewer/results/export/LayerWorkbook.h"
+#include "windows/Captions.h"
 #include "windows/Form.h"
 #include "windows/tables/SheetView.h"
 
@@ -48,8 +49,7 @@ class ExportDialog : public Dialog {
     const int count = static_cast<int>(workbook_.sheets.size());
     while (tabs_->count() > count) tabs_->removeTab(0);
     while (tabs_->count() < count) tabs_->addTab({});
-    for (int n = 0; n < count; ++n)
-      tabs_->setTabText(n, QString::fromStdString(workbook_.sheets[n].name).replace("&", "&&"));
+    for (int n = 0; n < count; ++n) tabs_->setTabText(n, Literally(workbook_.sheets[n].name.c_str()));
     tabs_->setCurrentIndex(workbook_.active);
   }
 

@@ -8,16 +8,12 @@
 #include "viewer/shell/animation/MovieMakerDialog.h"
 #include "viewer/shell/animation/Playback.h"
 #include "viewer/shell/animation/SceneList.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 namespace {
 
 float NumberIn(const QLineEdit* edit) { return TrimStrToFloat(edit->text().toStdString()); }
-
-void SetCaption(QAction* command, const std::string& caption) {
-  command->setText(caption.c_str());
-  command->setIconText(caption.c_str());
-}
 
 }  // namespace
 

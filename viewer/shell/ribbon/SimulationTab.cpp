@@ -4,6 +4,7 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/shell/dialogs/LiveConnectionDialog.h"
+#include "windows/Captions.h"
 #include "windows/Theme.h"
 
 namespace quorvel {
@@ -37,8 +38,7 @@ SimulationTab::SimulationTab(std::function<void()> showNavigator) {
 void SimulationTab::UpdateLiveConnectionButton() {
   const int state = GetConnectionState();
   const auto& [caption, icon, role] = States[state];
-  connection_->setText(caption);
-  connection_->setIconText(caption);
+  SetCaption(connection_, caption);
   connection_->setIcon(Icon(icon));
   ShowFile(fileA_, state > 0 ? ExtractConnection.FilenameA : "", role, "File A: (nothing)");
   ShowFile(fileB_, state > 0 ? ExtractConnection.FilenameB : "", role, "File B: (nothing)");

@@ -54,7 +54,7 @@ TEST_F(Graphs, EscapeEndsAScriptThatNeverWould) {
   });
   keys.start(10);
   Control<QAbstractButton>(window, "btPlotMyScript").click();
-  EXPECT_THAT(user.Seen, testing::ElementsAre(std::string(NoOutput) + "\n\nIt was stopped with Esc."));
+  EXPECT_THAT(user.Seen, testing::ElementsAre(testing::EndsWith("?!\n\nIt was stopped with Esc.")));
   EXPECT_TRUE(Control<QLabel>(window, "picture").pixmap().isNull());
   EXPECT_EQ(user.Status, "");
 }

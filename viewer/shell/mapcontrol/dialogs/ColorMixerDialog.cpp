@@ -3,6 +3,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "viewer/shell/mapcontrol/dialogs/ColorRows.h"
+#include "windows/Captions.h"
 #include "windows/Form.h"
 
 namespace quorvel {
@@ -143,7 +144,7 @@ class MixerWindow : public Dialog {
 
   void ShowMenu(QPoint position) {
     const int selected = ColorMixer::SelectedColor;
-    const std::string name = QString(mixer_.Selected()->Colorname.c_str()).replace("&", "&&").toStdString();
+    const std::string name = Literally(mixer_.Selected()->Colorname.c_str()).toStdString();
     std::vector<QAction*> commands{
         MixerCommand("mn_ClearColor", "Clear color \"" + name + "\"", nullptr, &ColorMixer::ClearColor)};
     if (selected >= 0) {

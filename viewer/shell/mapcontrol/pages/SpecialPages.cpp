@@ -6,6 +6,7 @@
 #include "viewer/shell/mapcontrol/SpecialSets.h"
 #include "viewer/shell/mapcontrol/dialogs/SpecialStyleDialog.h"
 #include "viewer/shell/mapcontrol/pages/Pages.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 namespace {
@@ -108,7 +109,7 @@ QWidget* SetsRollOut(MapEditor& editor) {
   editor.Settings2D.BeforeFill.push_back([simulation] {
     const QString name = SimSLDXName.empty() ? "(no simulation set)" : SimSLDXName.c_str();
     simulation->setText(name);
-    simulation->setIconText(QFontMetrics(qApp->font()).elidedText(name, Qt::ElideMiddle, 200).replace("&", "&&"));
+    simulation->setIconText(Literally(QFontMetrics(qApp->font()).elidedText(name, Qt::ElideMiddle, 200)));
   });
   const auto saving = [&](const char* name, const char* caption, void (*save)(TSpeciallayerLegend&)) {
     return Button(editor.ChangingIf(name, caption, nullptr, [&legend, save] {
