@@ -88,10 +88,15 @@ void MapManager::Select(const std::string& name) {
 
 bool MapManager::HasUsableName() const { return !selected_.empty() && selected_.find('*') == std::string::npos; }
 
+bool MapManager::LoadSelected(bool styleOnly) const {
+  if (FileExists(SelectedFile())) return LoadAnyMapFile(SelectedFile(), styleOnly);
+  User().Tell(Severity::Error, "There is no file " + SelectedFile() + ".");
+  return false;
+}
+
 bool MapManager::OpenMap(const std::string& status) {
   BusyStatus busy(status + selected_);
-  if (!FileExists(SelectedFile())) User().Tell(Severity::Error, "There is no file " + SelectedFile() + ".");
-  if (!LoadAnyMapFile(SelectedFile(), false)) return false;
+  if (!LoadSelected(false)) return false;
   MapFileName = SelectedFile();
   MapsDir = folder_;
   MapChanged = false;
@@ -119,7 +124,7 @@ MapManagerResult MapManager::OpenFile() {
 MapManagerResult MapManager::ApplyStyle() {
   if (!HasUsableName()) return ManagerCancelled;
   const BusyStatus busy("Loading map " + selected_);
-  if (!LoadAnyMapFile(SelectedFile(), true)) return LoadFailed;
+  if (!LoadSelected(true)) return LoadFailed;
   MapChanged = true;
   return StyleApplied;
 }

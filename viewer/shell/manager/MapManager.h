@@ -45,6 +45,7 @@ class MapManager {
 
  private:
   bool HasUsableName() const;
+  bool LoadSelected(bool styleOnly) const;
   bool OpenMap(const std::string& status);
 
   std::string folder_, selected_;

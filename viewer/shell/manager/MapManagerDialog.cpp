@@ -38,6 +38,15 @@ QPixmap PreviewSheet(const QImage& picture, double pixelRatio) {
   return pixmap;
 }
 
+// A double click or Return. Qt's "activated" would be a single click on some desktops, which leaves no way to preview.
+void OnChoosing(QAbstractItemView* list, const std::function<void()>& work) {
+  QObject::connect(list, &QAbstractItemView::doubleClicked, list, work);
+  auto* key = new QShortcut(list);
+  key->setKeys({Qt::Key_Return, Qt::Key_Enter});
+  key->setContext(Qt::WidgetShortcut);
+  QObject::connect(key, &QShortcut::activated, list, work);
+}
+
 }  // namespace
 
 MapManagerResult TDataOpenDlg::Execute() {
@@ -54,9 +63,9 @@ TDataOpenDlg::TDataOpenDlg()
   QWidget* lists = MakeLists();
   QWidget* pages = MakeInfoPages();
   SetContent(
-      {Stack({dirlabel, lists, Padded(Row({previewimg, pages, MakeCommands()}))})},
+      {Stack({dirlabel, lists, Row({Padded(previewimg), pages, Padded(MakeCommands())})})},
       {.ok = NoButton, .cancel = {"Button2", "Cancel"}, .left = {Button(openStoryboard), Button(btAddStoryboard)}},
-      {860, 600});
+      {900, 620});
   ShowFolder(manager_.Folder());
   FileListBox1->setCurrentRow(0);
   FileListBox1->setFocus();
@@ -66,15 +75,22 @@ QWidget* TDataOpenDlg::MakeLists() {
   JvDriveCombo1->addItems(Drives());
   edit1->setReadOnly(true);
   dirLB->setIconSize({16, 16});
+  dirLB->setHeaderHidden(true);
+  dirLB->setRootIsDecorated(false);
+  dirLB->setItemsExpandable(false);
+  dirLB->setExpandsOnDoubleClick(false);
+  dirLB->setIndentation(14);
   connect(JvDriveCombo1, &QComboBox::textActivated, this,
           [this](const QString& drive) { ShowFolder(drive.toStdString()); });
-  connect(dirLB, &QListWidget::itemActivated, this,
-          [this](const QListWidgetItem* item) { ShowFolder(item->data(Qt::UserRole).toString().toStdString()); });
+  OnChoosing(dirLB, [this] {
+    if (const QTreeWidgetItem* item = dirLB->currentItem())
+      ShowFolder(item->data(0, Qt::UserRole).toString().toStdString());
+  });
   connect(FileListBox1, &QListWidget::currentTextChanged, this, [this](const QString& name) {
     Attempt([&] { manager_.Select(name.toStdString()); });
     Refresh();
   });
-  connect(FileListBox1, &QListWidget::itemActivated, this, [this] { btOpenFile->trigger(); });
+  OnChoosing(FileListBox1, [this] { btOpenFile->trigger(); });
   QSplitter* lists = Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})});
   lists->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   return lists;
@@ -105,7 +121,8 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
   });
   cb_IncludeFigNr->setChecked(true);
   mn_MapDescription->setReadOnly(true);
-  mn_MapDescription->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);
+  mn_MapDescription->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);  // as high as the other pages
+  connect(e_newfignumber, &QLineEdit::returnPressed, Bt_SetnewFignumber, &QAction::trigger);
 
   const auto addPage = [this](const char* name, QWidget* page) { pcFiledata->addWidget(Named(name, page)); };
   for (QLabel* text : {l_maptitle, l_mapsubtitle}) text->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
@@ -113,7 +130,7 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
                           {"Created:", L_Creationdate},
                           {"Title:", l_maptitle},
                           {"Subtitle:", l_mapsubtitle}}));
-  addPage("tsDescription", Stack({mn_MapDescription}));
+  addPage("tsDescription", Grid({{mn_MapDescription}}));
   addPage("tsnumbers", Grid({{"Figure number:", l_fignr},
                              {Button(Bt_SetnewFignumber), e_newfignumber},
                              {Button(btFigNr2Filename)},
@@ -122,6 +139,7 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
   QWidget* pages = Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
                                Button(pageSwitches_[tsDescription]), Spring()}),
                           pcFiledata});
+  pages->setContentsMargins(0, 12, 0, 12);  // in line with what is Padded beside it
   pages->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   return pages;
 }
@@ -142,30 +160,33 @@ void TDataOpenDlg::ShowFolder(const std::string& folder) {
   FillLists();
 }
 
-// The folder list holds the way from the root to the folder, then what lies in it.
-void TDataOpenDlg::FillLists() {
-  const QSignalBlocker quiet(FileListBox1);
-  const QString folder = Text(manager_.Folder());
-  dirLB->clear();
-  const auto addFolder = [this](const char* icon, int depth, const QString& name, const QString& path) {
-    auto* item = new QListWidgetItem(Icon(icon), QString(2 * depth, ' ') + name, dirLB);
-    item->setData(Qt::UserRole, path);
+// The way from the root to the folder, then what lies in it.
+void TDataOpenDlg::FillFolderTree() {
+  const auto addFolder = [](QTreeWidgetItem* parent, const char* icon, const QString& name) {
+    auto* item = new QTreeWidgetItem(parent, {name});
+    item->setIcon(0, Icon(icon));
+    item->setData(0, Qt::UserRole, QDir(parent->data(0, Qt::UserRole).toString()).filePath(name));
+    return item;
   };
-  QString path = "/";
-  addFolder("folder2-open", 0, path, path);
-  for (const QString& name : folder.split('/', Qt::SkipEmptyParts))
-    addFolder("folder2-open", dirLB->count(), name, path = QDir(path).filePath(name));
-  const int depth = dirLB->count();
-  for (const std::string& name : manager_.Subfolders())
-    addFolder("folder2", depth, Text(name), QDir(path).filePath(Text(name)));
-  dirLB->setCurrentRow(depth - 1);
+  dirLB->clear();
+  QTreeWidgetItem* shown = addFolder(dirLB->invisibleRootItem(), "folder2-open", QDir::rootPath());
+  for (const QString& name : Text(manager_.Folder()).split('/', Qt::SkipEmptyParts))
+    shown = addFolder(shown, "folder2-open", name);
+  for (const std::string& name : manager_.Subfolders()) addFolder(shown, "folder2", Text(name));
+  dirLB->expandAll();
+  dirLB->setCurrentItem(shown);
+}
 
+void TDataOpenDlg::FillLists() {
+  FillFolderTree();
+  const QString folder = Text(manager_.Folder());
   int drive = JvDriveCombo1->findText(QDir::rootPath());
   for (int n = 0; n < JvDriveCombo1->count(); ++n)
     if ((folder + "/").startsWith(JvDriveCombo1->itemText(n) + "/")) drive = n;
   JvDriveCombo1->setCurrentIndex(drive);
   dirlabel->setText(folder);
 
+  const QSignalBlocker quiet(FileListBox1);
   FileListBox1->clear();
   for (const std::string& name : manager_.Files()) {
     FileListBox1->addItem(Text(name));
@@ -190,9 +211,11 @@ void TDataOpenDlg::Refresh() {
   l_fignr->setText(numbered ? Text(info.figureLabel) : "<none assigned>");
   e_newfignumber->setText(numbered ? Text(info.figureLabel) : "1");
 
-  pcFiledata->setCurrentIndex(any ? LastInfoPage : tsNofile);
-  pageSwitches_[LastInfoPage]->setChecked(true);
+  const int page = LastInfoPage == tsnumbers && any && !map ? tsDescription : LastInfoPage;
+  pcFiledata->setCurrentIndex(any ? page : tsNofile);
+  pageSwitches_[page]->setChecked(true);
   btOpenFile->setText(info.kind == MapFileInfo::SolarAccess ? "Import data..." : "Open file...");
+  btOpenFile->setIconText(btOpenFile->text());  // which is what a button shows
   btOpenFile->setEnabled(any);
   for (QAction* command : {btApplyStyle, bt_Printfile, Bt_SetnewFignumber, pageSwitches_[tsnumbers]})
     command->setEnabled(map);

@@ -22,6 +22,7 @@ class TDataOpenDlg : public Dialog {
   QAction* PageSwitch(const char* name, const char* caption, const char* icon, InfoPage page);
 
   void ShowFolder(const std::string& folder);
+  void FillFolderTree();
   void FillLists();
   void Refresh();
   void CloseWith(MapManagerResult result);
@@ -33,7 +34,7 @@ class TDataOpenDlg : public Dialog {
   TfrmStoryboard* storyboardWindow_ = new TfrmStoryboard(this);
 
   QComboBox* JvDriveCombo1 = Named("JvDriveCombo1", new QComboBox);
-  QListWidget* dirLB = Named("dirLB", new QListWidget);
+  QTreeWidget* dirLB = Named("dirLB", new QTreeWidget);
   QListWidget* FileListBox1 = Named("FileListBox1", new QListWidget);
   QLineEdit* edit1 = Named("edit1", new QLineEdit);
   QLabel *dirlabel = ElidedLabel("dirlabel"), *previewimg = Label("previewimg");

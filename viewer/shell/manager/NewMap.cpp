@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/scene3d/path/AnimationScript.h"
 
@@ -18,6 +19,9 @@ void BeginMap(int x, int y, int z) {
   MapGridsX = x, MapGridsY = y, MapGridsZ = z;
   MapFileName = NewMapFileName;  // or "Save map" would write over the map before
   AnimationScript.resetanimation();
+  ExtractConnection = {};
+  GlobalMap->MapDescription = {};
+  GlobalMap->MapDescriptionLines = 0;
 }
 
 float CellSize(float typed) { return typed > 0 ? typed : 1; }
@@ -32,6 +36,8 @@ void CreateNew2DMap(int x, int y, float dx, float dy) {
 void CreateNew3DMap(int x, int y, int z) {
   BeginMap(x, y, z);
   GlobalMap->SetDefault3Dmap(MapGridsX, MapGridsY, MapGridsZ, 1, 1, 1);
+  GlobalMap->Clear2DData();
+  GlobalMap->Clear3DData();
 }
 
 void FillSampleData() {

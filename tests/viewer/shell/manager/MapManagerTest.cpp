@@ -89,8 +89,9 @@ TEST_F(Manager, WalksThroughFoldersAndKeepsAStoryboard) {
   InDialog([] {
     EXPECT_EQ(Control<QStackedWidget>("pcFiledata").currentWidget()->objectName(), "tsNofile");
     EXPECT_FALSE(Control<QAbstractButton>("btOpenFile").isEnabled());
-    auto& folders = Control<QListWidget>("dirLB");
-    emit folders.itemActivated(folders.item(folders.count() - 2));
+    auto& folders = Control<QTreeWidget>("dirLB");
+    folders.setCurrentItem(folders.currentItem()->parent());
+    emit folders.doubleClicked(folders.currentIndex());
     Control<QListWidget>("FileListBox1").setCurrentRow(0);
     EXPECT_FALSE(Control<QAbstractButton>("btAddStoryboard").isEnabled());
     const QWidget& manager = *QApplication::activeModalWidget();
@@ -101,6 +102,32 @@ TEST_F(Manager, WalksThroughFoldersAndKeepsAStoryboard) {
   });
   EXPECT_EQ(TDataOpenDlg::Execute(), ManagerCancelled);
   EXPECT_EQ(MapsDir, folder / "empty");
+}
+
+TEST_F(Manager, TheDescriptionIsInSightAndRawDataAreOfferedForImport) {
+  folder.Write("sun.SI", "");
+  InDialog([] {
+    Click("btNumbers");
+    Control<QListWidget>("FileListBox1").setCurrentRow(2);
+    QApplication::processEvents();
+    const auto& description = Control<QPlainTextEdit>("mn_MapDescription");
+    EXPECT_GT(description.visibleRegion().boundingRect().height(), 60);
+    EXPECT_TRUE(description.toPlainText().startsWith("This is a raw data file"));
+    EXPECT_EQ(Control<QAbstractButton>("btOpenFile").text(), "Import data...");
+  });
+  EXPECT_EQ(TDataOpenDlg::Execute(), ManagerCancelled);
+}
+
+TEST_F(Manager, ANewMapKeepsNothingOfTheOneBefore) {
+  CreateNew3DMap(2, 2, 2);
+  GlobalMap->SetData(lcData, 1, 1, 5);
+  GlobalMap->SetData(lcSpecial3D, 1, 1, 1, 5);
+  GlobalMap->MapDescriptionLines = 1;
+  ExtractConnection.FilenameA = "results.QDX";
+  CreateNew3DMap(3, 3, 3);
+  EXPECT_FALSE(GlobalMap->Datalayer.hasData() || GlobalMap->Special3D.hasData());
+  EXPECT_EQ(std::tuple(GlobalMap->MapDescriptionLines, GetConnectionState()), std::tuple(0, 0));
+  EXPECT_TRUE(ArraysFitTheGrid(*GlobalMap));
 }
 
 TEST_F(Manager, AStyleKeepsTheMapAndPrintingOpensIt) {
