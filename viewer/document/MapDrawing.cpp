@@ -5,12 +5,13 @@
 
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
+#include "viewer/map2d/layers/LegendColumn.h"
 #include "viewer/map2d/page/PageCanvas.h"
 #include "viewer/scene3d/render/BitmapRender.h"
 
 namespace quorvel {
 
-void TVistrelMap::ArrangeLegends() {
+std::vector<TBaseLayerLegend*> TVistrelMap::ArrangeLegends() {
   // Under a centred heading a wide map reaches into the legends' column.
   const int mapEnd = is3DMode ? Maplayout.ViewFrame.x2 : std::min(Maplayout.MapCore.x2, Maplayout.ViewFrame.x2);
   const int column = std::max(2250, mapEnd + 50);
@@ -29,6 +30,15 @@ void TVistrelMap::ArrangeLegends() {
   }
   const int top = (Maplayout.MapCore.y1 + Maplayout.MapCore.y2) / 2 - height / 2 + 50;
   for (TBaseLayerLegend* legend : stack) legend->Position.y1 += top;
+  return stack;
+}
+
+void TVistrelMap::PlotLegends(int top) {
+  const std::vector<TBaseLayerLegend*> stack = ArrangeLegends();
+  if (stack.empty()) return;
+  LegendRoom room{top, Maplayout.ViewFrame.y2};
+  if (!is3DMode) room.KeepClearOf(Maplayout.NorthArrow, stack.front()->Position.x1);
+  PlotLegendColumn(stack, room, is3DMode);
 }
 
 void TVistrelMap::PlotLayers2D() {
@@ -44,44 +54,34 @@ void TVistrelMap::PlotLayers2D() {
     Maplayout.LabelXAxis();
     Maplayout.LabelYAxis();
   }
-  if (Maplayout.NorthArrow.Show || Maplayout.NorthArrow.ShowSecondary) Maplayout.NorthArrow.Draw(*Maplayout.mycanvas);
+  if (Maplayout.NorthArrow.IsShown()) Maplayout.NorthArrow.Draw(*Maplayout.mycanvas);
 }
 
-void TVistrelMap::PlotLegends2D() {
-  Datalayer.Legend.Plot(false);
-  Speciallayer.legend.Plot(false);
-  Vectorlayer.Legend.Plot(false);
-  Symbollayer.legend.Plot(false);
-  Particlelayer.DrawTrajectoryLayer();
-  if (Particlelayer.ParticleAnimationMode == 1) Particlelayer.AnimateParticles();
-}
-
-// On the screen the 3D panel lies over it; pictures and metafiles have only this.
-void TVistrelMap::PlotView3D() {
-  Copy3DViewToBitmap(false);
-  const TMapRect frame = Maplayout.ViewFrame;
+// On the screen the 3D panel lies over it; pictures, prints and metafiles have only this.
+void TVistrelMap::PlotView3D(SceneDetail detail) {
+  const auto [x1, y1, x2, y2] = Maplayout.ViewFrame;
+  if (detail == SceneDetail::ForPaper)
+    RenderHighResBitmap({.width = x2 - x1 - 2, .height = y2 - y1 - 2});
+  else
+    Copy3DViewToBitmap(false);
+  const int inset = detail == SceneDetail::ForPaper ? 2 : 3;
   if (!Render3DBitmap.isNull())
-    Maplayout.mycanvas->StretchDraw({frame.x1 + 3, frame.y1 + 3, frame.x2 - 3, frame.y2 - 3}, Render3DBitmap);
+    Maplayout.mycanvas->StretchDraw({x1 + inset, y1 + inset, x2 - inset, y2 - inset}, Render3DBitmap);
 }
 
-void TVistrelMap::PlotLegends3D() {
-  Datalayer3D.Legend.Plot(true);
-  IsoSurfaceLayer3D.legend.Plot(true);
-  FacadeLayer3D.Legend.Plot(true);
-  Special3D.Legend->Plot(true);
-}
-
-void TVistrelMap::PlotMap() {
+void TVistrelMap::PlotMap(SceneDetail detail) {
   Maplayout.SetMapHelperGeometry();
   Maplayout.SetupDimensions();
   Maplayout.SetTextDefaults();
   if (!is3DMode) PlotLayers2D();
-  if (is3DMode && !MovieRendering3D) PlotView3D();
+  if (is3DMode && !MovieRendering3D) PlotView3D(detail);
   Maplayout.DrawMapFrame(is3DMode);
   Maplayout.DrawMapFootnote();
-  Maplayout.DrawTitle();
-  ArrangeLegends();
-  is3DMode ? PlotLegends3D() : PlotLegends2D();
+  const int belowTitle = Maplayout.DrawTitle();
+  PlotLegends(belowTitle);
+  if (is3DMode) return;
+  Particlelayer.DrawTrajectoryLayer();
+  if (Particlelayer.ParticleAnimationMode == 1) Particlelayer.AnimateParticles();
 }
 
 void TVistrelMap::PlotOn(QImage& picture) {

@@ -10,24 +10,18 @@
 #include "viewer/document/VistrelMap.h"
 #include "viewer/map2d/metafile/MetafileDevice.h"
 #include "viewer/map2d/page/PageCanvas.h"
-#include "viewer/scene3d/render/BitmapRender.h"
 
 namespace quorvel {
 namespace {
 
-// On the screen the scene has a panel of its own. Everywhere else it is a picture in the page's frame.
-void PlotWithScene(TVistrelMap& map, QPaintDevice& device, const QSizeF& pixels) {
-  PageCanvas page(map.Maplayout, device, pixels);
-  map.PlotMap();
-  if (!map.is3DMode) return;
-  const TMapRect frame = map.Maplayout.ViewFrame;
-  RenderHighResBitmap({.width = frame.x2 - frame.x1 - 2, .height = frame.y2 - frame.y1 - 2});
-  page->StretchDraw({frame.x1 + 2, frame.y1 + 2, frame.x2 - 2, frame.y2 - 2}, Render3DBitmap);
+void PlotForPaper(TVistrelMap& map, QPaintDevice& device, const QSizeF& pixels) {
+  const PageCanvas page(map.Maplayout, device, pixels);
+  map.PlotMap(TVistrelMap::SceneDetail::ForPaper);
 }
 
 std::string MetafileOf(TVistrelMap& map, MetafileKind kind) {
   MetafileDevice device(kind);
-  PlotWithScene(map, device, {MapPageWidth, MapPageHeight});
+  PlotForPaper(map, device, {MapPageWidth, MapPageHeight});
   return device.Finish();
 }
 
@@ -36,7 +30,7 @@ std::string MetafileOf(TVistrelMap& map, MetafileKind kind) {
 void TVistrelMap::printmap(QPaintDevice& printer, int sc) {
   const QSizeF whole =
       QSizeF(MapPageWidth, MapPageHeight).scaled(printer.width(), printer.height(), Qt::KeepAspectRatio);
-  PlotWithScene(*this, printer, whole * (sc < 1 ? 1 : sc / 100.0));
+  PlotForPaper(*this, printer, whole * (sc < 1 ? 1 : sc / 100.0));
 }
 
 void TVistrelMap::maptoWMF(const std::string& name) {
@@ -47,7 +41,7 @@ void TVistrelMap::maptoWMF(const std::string& name) {
 void TVistrelMap::maptoCLP() {
   QImage picture(MapPageWidth, MapPageHeight, QImage::Format_RGB32);  // for programs that take no metafile
   picture.fill(Qt::white);
-  PlotWithScene(*this, picture, picture.size());
+  PlotForPaper(*this, picture, picture.size());
   auto content = std::make_unique<QMimeData>();
   content->setData("image/x-wmf", QByteArray::fromStdString(MetafileOf(*this, MetafileKind::Plain)));
   content->setImageData(picture);

@@ -4,6 +4,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "viewer/map2d/layers/ContourLayer.h"
 #include "viewer/map2d/layers/Overlays.h"
@@ -57,9 +58,9 @@ class TVistrelMap : public TMap2D, public TScene3D {
   void Clear2DData();  // of all layers, and the mask
 
   // --- Drawing ---
-  void ArrangeLegends();
-  void PlotMap();                // on the layout's mycanvas, see PageCanvas
-  void PlotOn(QImage& picture);  // a white page that fills the picture, and the map on it
+  enum class SceneDetail { AsOnScreen, ForPaper };
+  void PlotMap(SceneDetail detail = SceneDetail::AsOnScreen);  // on the layout's mycanvas, see PageCanvas
+  void PlotOn(QImage& picture);                                // a white page that fills the picture, and the map on it
 
   // --- Output. Failures raise std::runtime_error. ---
   void printmap(QPaintDevice& printer, int sc);  // at sc percent of the largest size that fits; below 1 is 100
@@ -68,9 +69,9 @@ class TVistrelMap : public TMap2D, public TScene3D {
 
  private:
   void PlotLayers2D();
-  void PlotLegends2D();
-  void PlotView3D();
-  void PlotLegends3D();
+  void PlotView3D(SceneDetail detail);
+  std::vector<TBaseLayerLegend*> ArrangeLegends();  // around the middle of the core; returns the visible ones
+  void PlotLegends(int top);
 };
 
 // The one map of the viewer; the main window makes it at its start and frees it at its end.

@@ -63,6 +63,29 @@ TEST_F(VistrelMap, VisibleLegendsAreStackedAroundTheMiddleOfTheCore) {
   EXPECT_EQ(map.Vectorlayer.Legend.Position, TArea2D{});
 }
 
+TEST_F(VistrelMap, LegendsThatAreTooTallShrinkBetweenTitleAndNorthArrow) {
+  TSpeciallayerLegend& special = map.Speciallayer.legend;
+  std::vector items(40, TSpecialDefinitions{.Color = clFuchsia, .Visible = true});
+  items.back().DrawingStyle = int(FillStyle::Cross);  // unscaled it would lie below the page
+  special.SetItems(items);
+  special.Visible = true;
+  map.Datalayer.Legend.Title = "A\\title\\of\\five\\lines";
+  QImage page(MapPageWidth, MapPageHeight, QImage::Format_RGB32);
+  map.PlotOn(page);
+  const TArea2D &upper = map.Datalayer.Legend.Position, &lower = special.Position;
+  EXPECT_GT(upper.y1, 200) << "the subtitle's place";
+  EXPECT_GT(lower.y1, upper.y2 + 20);
+  EXPECT_NEAR(lower.y2, map.Maplayout.NorthArrow.Bounds().y1 - 30, 10);
+
+  const auto hasItemColor = [&](int y) {
+    for (int x = lower.x1 + 5; x < lower.x1 + 30; ++x)
+      if (FromRgb(page.pixel(x, y)) == clFuchsia) return true;
+    return false;
+  };
+  EXPECT_TRUE(hasItemColor(lower.y2 - 14));
+  EXPECT_FALSE(hasItemColor(lower.y2 + 10));
+}
+
 TEST_F(VistrelMap, SpecialCellsLieOverTheDataAndSymbolsOverBoth) {
   map.Speciallayer.legend.SetItems(std::array{TSpecialDefinitions{.Color = clFuchsia, .ID = 1, .Visible = true}});
   map.Symbollayer.Data.Fill(-999);

@@ -108,7 +108,7 @@ TEST_F(Layers, IsolinesReachTheBorderAndNegativeOnesAreDashed) {
 TEST_F(Layers, IgnoredCellsBringNoLinesAlsoInTheFirstColumn) {
   contours.Data.Fill(0.55f);
   for (const auto& [i, j] : {std::pair{0, 1}, {1, 1}, {3, 0}}) {
-    contours.Data(i, j) = -999;
+    contours.Data(i, j) = 0;
     special.Data(i, j) = 1;
   }
   Draw([&] { contours.DrawLayer(); });
@@ -116,6 +116,23 @@ TEST_F(Layers, IgnoredCellsBringNoLinesAlsoInTheFirstColumn) {
   contours.IgnoreSpecials = false;
   Draw([&] { contours.DrawLayer(); });
   EXPECT_FALSE(Ink(Core()).isEmpty());
+}
+
+TEST_F(Layers, NoIsolineIsCarriedThroughABuilding) {
+  SetRows(contours.Data, {{0.95, 0, 0, 0.05, 0.05}, {0.95, 0, 0, 0.05, 0.05}, {0.95, 0, 0, 0.05, 0.05}});
+  SetRows(special.Data, {{0, 1, 1}, {0, 1, 1}, {0, 1, 1}});
+  Draw([&] { contours.DrawLayer(); });
+  EXPECT_TRUE(Ink(Core()).isEmpty());
+}
+
+TEST_F(Layers, CellsWithoutAValueGetNeitherIsolinesNorArrows) {
+  contours.Data.Fill(0.55f);
+  contours.Data(2, 1) = vectors.Data(2, 1) = vectors.Data2(3, 1) = -999;
+  vectors.Visible = true;
+  Draw([&] { contours.DrawLayer(), vectors.DrawLayer(); });
+  EXPECT_TRUE(Ink(Core()).isEmpty());
+  contours.FindMinMax();
+  EXPECT_EQ(contours.MinValue, 0.55f);
 }
 
 TEST_F(Layers, SymbolsFillClockwiseFromTwelve) {

@@ -1,13 +1,10 @@
 #include "viewer/map2d/layers/BaseLayer.h"
 
-#include "viewer/map2d/page/Canvas.h"
+#include <QScopedValueRollback>
+
+#include "viewer/map2d/page/PageCanvas.h"
 
 namespace quorvel {
-namespace {
-
-constexpr int RightLimit = MapPageWidth - 60;  // a little short of the page's frame
-
-}  // namespace
 
 void ClearGrid(Field2<float>& grid) {
   grid.Resize(MapGridsX + 1, MapGridsY + 1);
@@ -15,11 +12,7 @@ void ClearGrid(Field2<float>& grid) {
 }
 
 void TBaseMaplayer::FindMinMax() {
-  ValueRange range;
-  for (int i = 0; i < Layout.x_grids; ++i)
-    for (int j = 0; j < Layout.y_grids; ++j) range.Count(Data(i, j));
-  MinValue = range.Min();
-  MaxValue = range.Max();
+  FindMinMaxOf([](int, int) { return true; });
 }
 
 bool TBaseMaplayer::HasValues(const Field2<float>& grid) const {
@@ -51,16 +44,46 @@ void TBaseLayerLegend::ShowBoundingBox() {
   Layout.mycanvas->Rectangle(Position);
 }
 
+int TBaseLayerLegend::MeasureHeight(bool Mode3d) {
+  QImage nowhere(1, 1, QImage::Format_RGB32);
+  const PageCanvas page(Layout, nowhere);
+  Plot(Mode3d);
+  return textBottom_ - Position.y1;
+}
+
+void TBaseLayerLegend::PlotScaled(double scale, bool Mode3d) {
+  QPainter& painter = Layout.mycanvas->Painter();
+  const QTransform page = painter.worldTransform();
+  painter.translate((1 - scale) * QPointF(Position.x1, Position.y1));
+  painter.scale(scale, scale);
+  {
+    Canvas scaled(painter);
+    const QScopedValueRollback onScaled(Layout.mycanvas, &scaled);
+    const QScopedValueRollback withScale(scale_, scale);
+    Plot(Mode3d);
+  }
+  painter.setWorldTransform(page);
+  Position.x2 = Position.x1 + RoundToPage(scale * (Position.x2 - Position.x1));
+  Position.y2 = Position.y1 + RoundToPage(scale * (Position.y2 - Position.y1));
+}
+
+int TBaseLayerLegend::RightLimit() const {
+  constexpr int NearTheFrame = MapPageWidth - 60;
+  return Position.x1 + RoundToPage((NearTheFrame - Position.x1) / scale_);
+}
+
 int TBaseLayerLegend::PlotTitle() {
   SetDefaultGraphStyles();
-  const int height = Layout.PlotTextBox(Position.x1, Position.y1, Title, 30, RightLimit - Position.x1);
+  textBottom_ = Position.y1 + Layout.PlotTextBox(Position.x1, Position.y1, Title, 30, RightLimit() - Position.x1);
   SetLabelStyle();
-  return Position.y1 + height + fineadjust.distTitleSymbols;
+  return textBottom_ + fineadjust.distTitleSymbols;
 }
 
 int TBaseLayerLegend::PlotLabel(int x, int y, const std::string& text) {
-  Layout.mycanvas->TextOut(x, y, text, RightLimit - x);
-  return std::min(x + Layout.mycanvas->TextWidth(text), std::max(x, RightLimit));
+  Canvas& canvas = *Layout.mycanvas;
+  canvas.TextOut(x, y, text, RightLimit() - x);
+  textBottom_ = std::max(textBottom_, y + canvas.Font.Height);
+  return std::min(x + canvas.TextWidth(text), std::max(x, RightLimit()));
 }
 
 }  // namespace quorvel

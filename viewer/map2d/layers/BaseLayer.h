@@ -48,6 +48,14 @@ class TBaseMaplayer {
 
  protected:
   bool HasValues(const Field2<float>& grid) const;
+  void FindMinMaxOf(const auto& counts) {  // of the cells (i, j) that count
+    ValueRange range;
+    for (int i = 0; i < Layout.x_grids; ++i)
+      for (int j = 0; j < Layout.y_grids; ++j)
+        if (counts(i, j)) range.Count(Data(i, j));
+    MinValue = range.Min();
+    MaxValue = range.Max();
+  }
 };
 
 // A box on the page that explains a layer.
@@ -73,6 +81,9 @@ class TBaseLayerLegend {
   virtual void Plot(bool Mode3d) = 0;
   virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }
 
+  int MeasureHeight(bool Mode3d);  // down to its last text; GetHeight is only an estimate, without the title
+  void PlotScaled(double scale, bool Mode3d);  // its upper left corner stays
+
   void SetDefaultGraphStyles();  // for the title
   void SetLabelStyle();
   void ShowBoundingBox();
@@ -82,6 +93,12 @@ class TBaseLayerLegend {
   int PlotTitle();                                       // returns where the symbols begin
   int PlotLabel(int x, int y, const std::string& text);  // never beyond the page's frame; returns where it ends
   int LabelColumn() const { return Position.x1 + fineadjust.WidthSymbols + fineadjust.distLabelSymbols; }
+
+ private:
+  int RightLimit() const;
+
+  double scale_ = 1;    // while it is plotted
+  int textBottom_ = 0;  // of the last plot
 };
 
 // An overlay without a grid.

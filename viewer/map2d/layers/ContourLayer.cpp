@@ -1,6 +1,7 @@
 #include "viewer/map2d/layers/ContourLayer.h"
 
 #include <cmath>
+#include <cstdint>
 #include <numbers>
 
 #include "common/text/Numbers.h"
@@ -10,9 +11,17 @@
 namespace quorvel {
 namespace {
 
-bool IsIgnored(const TContourLayer& layer, int i, int j) {
-  return layer.IgnoreSpecials && layer.assignedSpeciallayer &&
-         layer.assignedSpeciallayer->getdata(i, j) == double(layer.IgnoreIDvalue);
+// The cells that get no lines, with a border of cells that are not: cell (i, j) is at (i + 1, j + 1).
+using IgnoredCells = Field2<std::uint8_t>;
+
+IgnoredCells FindIgnoredCells(const TContourLayer& layer) {
+  const TSpeciallayer* special = layer.IgnoreSpecials ? layer.assignedSpeciallayer : nullptr;
+  IgnoredCells ignored(layer.Layout.x_grids + 2, layer.Layout.y_grids + 2);
+  for (int i = 0; i < layer.Layout.x_grids; ++i)
+    for (int j = 0; j < layer.Layout.y_grids; ++j)
+      ignored(i + 1, j + 1) =
+          layer.Data(i, j) == layer.legend.NoDataID || (special && special->Data(i, j) == double(layer.IgnoreIDvalue));
+  return ignored;
 }
 
 // The cells' centres between the outer edges of the grid.
@@ -24,23 +33,34 @@ std::vector<double> NodePlaces(const std::vector<int>& edges, const std::vector<
 }
 
 // The cells with a border that repeats them. An ignored cell repeats its left neighbour, or the first that counts.
-NodeGrid PaddedGrid(const TContourLayer& layer) {
+NodeGrid PaddedGrid(const TContourLayer& layer, const IgnoredCells& ignored) {
   const TMapLayout& layout = layer.Layout;
   const int nx = layout.x_grids, ny = layout.y_grids;
   NodeGrid grid{{nx + 2, ny + 2}, NodePlaces(layout._xup, layout._xc, nx), NodePlaces(layout._yup, layout._yc, ny)};
   Field2<double>& d = grid.values;
   for (int j = 0; j < ny; ++j) {
     int first = 0;
-    while (first < nx && IsIgnored(layer, first, j)) ++first;
+    while (first < nx && ignored(first + 1, j + 1)) ++first;
     d(0, j + 1) = first < nx ? layer.Data(first, j) : 0;
   }
   for (int i = 0; i <= nx; ++i)
-    for (int j = 0; j < ny; ++j) d(i + 1, j + 1) = i == nx || IsIgnored(layer, i, j) ? d(i, j + 1) : layer.Data(i, j);
+    for (int j = 0; j < ny; ++j) d(i + 1, j + 1) = i == nx || ignored(i + 1, j + 1) ? d(i, j + 1) : layer.Data(i, j);
   for (int i = 0; i <= nx + 1; ++i) {
     d(i, 0) = d(i, 1);
     d(i, ny + 1) = d(i, ny);
   }
   return grid;
+}
+
+// The value that an ignored cell repeats may come from the far side of a building. A level that only this value brings
+// into a square is no isoline of the data.
+bool IsInvented(const IsolinePiece& piece, double level, const NodeGrid& grid, const IgnoredCells& ignored) {
+  const int lastColumn = ignored.SizeI() - 2, lastRow = ignored.SizeJ() - 2;
+  bool below = false, above = false;
+  for (const int i : {std::max(piece.i, 1), std::min(piece.i + 1, lastColumn)})
+    for (const int j : {std::max(piece.j, 1), std::min(piece.j + 1, lastRow)})
+      if (!ignored(i, j)) (grid.values(i, j) <= level ? below : above) = true;
+  return !below || !above;
 }
 
 CanvasPen PenOf(const TContourLayer& layer, double level) {
@@ -145,6 +165,10 @@ void TContourLayer::ResetLayerSettings() {
   IgnoreIDvalue = 1;
 }
 
+void TContourLayer::FindMinMax() {
+  FindMinMaxOf([this](int i, int j) { return Data(i, j) != legend.NoDataID; });
+}
+
 void TContourLayer::DrawLayer() {
   if (legend.LineInterval == 0) legend.LineInterval = 1;
   const std::vector<double> levels = legend.Levels();
@@ -153,10 +177,12 @@ void TContourLayer::DrawLayer() {
 
   std::vector<std::vector<QLineF>> pieces(levels.size()), labelled(levels.size());
   std::vector<TMapPoint> lastLabelled(levels.size(), NoCell);
-  TraceIsolines(PaddedGrid(*this), levels, [&](const IsolinePiece& piece) {
+  const IgnoredCells ignored = FindIgnoredCells(*this);
+  const NodeGrid grid = PaddedGrid(*this, ignored);
+  TraceIsolines(grid, levels, [&](const IsolinePiece& piece) {
     const QLineF& line = piece.line;
     if (!reach.Contains(line.x1(), line.y1()) || !reach.Contains(line.x2(), line.y2())) return;
-    if (IsIgnored(*this, piece.i, piece.j)) return;
+    if (ignored(piece.i + 1, piece.j + 1) || IsInvented(piece, levels[piece.level], grid, ignored)) return;
     const TMapPoint cell{piece.i, piece.j};
     if (lastLabelled[piece.level] != cell && WantsLabel(labels, piece)) {
       lastLabelled[piece.level] = cell;

@@ -37,7 +37,7 @@ class TContourLayerLegend : public TBaseLayerLegend {
   int GetHeight() const override { return 0; }
 };
 
-// Isolines of a grid of its own.
+// Isolines of a grid of its own. Cells that hold the legend's NoDataID get none.
 class TContourLayer : public TBaseMaplayer {
  public:
   explicit TContourLayer(TMapLayout& layout) : TBaseMaplayer(layout), legend(layout) {}
@@ -52,6 +52,7 @@ class TContourLayer : public TBaseMaplayer {
   TLabelsSettings labels;
 
   void ResetLayerSettings() override;
+  void FindMinMax() override;  // of the cells that have a value
   void DrawLayer() override;
 };
 

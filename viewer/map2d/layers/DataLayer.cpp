@@ -17,15 +17,11 @@ void TDatalayer::ClearLayer() {
 
 void TDatalayer::FindMinMax() {
   const bool skipObstacles = Legend.ignorespecials && assignedSpeciallayer;
-  ValueRange range;
-  for (int i = 0; i < Layout.x_grids; ++i) {
-    for (int j = 0; j < Layout.y_grids; ++j) {
-      if (Legend.IsNoData(Data(i, j)) || (skipObstacles && IsObstacleCode(assignedSpeciallayer->Data(i, j)))) continue;
-      range.Count(Data(i, j));
-    }
-  }
-  Legend.DataMinvalue = MinValue = range.Min();
-  Legend.DataMaxvalue = MaxValue = range.Max();
+  FindMinMaxOf([&](int i, int j) {
+    return !Legend.IsNoData(Data(i, j)) && !(skipObstacles && IsObstacleCode(assignedSpeciallayer->Data(i, j)));
+  });
+  Legend.DataMinvalue = MinValue;
+  Legend.DataMaxvalue = MaxValue;
   Legend.Fit();
 }
 

@@ -77,7 +77,7 @@ void TVectorlayer::DrawRandomVectors(Arrows& arrows, int count) const {
 void TVectorlayer::DrawVectorArrow(Arrows& arrows, int px, int py, int i, int j) const {
   const double right = Data(i, j), down = Layout.OriginAtTop ? Data2(i, j) : -Data2(i, j);
   const double magnitude = std::sqrt(right * right + down * down);
-  if (!std::isfinite(magnitude)) return;
+  if (!std::isfinite(magnitude) || Data(i, j) == Legend.NoDataID || Data2(i, j) == Legend.NoDataID) return;
   arrows.SetColor(Legend.UseDatacolors ? AssignedDatalayer->GetDataColor(i, j) : Legend.Color);
   const QPointF start(px, py);
   if (magnitude == 0) {
@@ -113,12 +113,12 @@ void TVectorlayerLegend::ResetSettings() {
 void TVectorlayerLegend::Plot(bool) {
   if (!Visible) return;
   Canvas& canvas = *Layout.mycanvas;
-  const int top = PlotTitle(), tail = Position.x1 + 10 * NrArrows;
+  const int top = PlotTitle(), tail = Position.x1 + 10 * ArrowsShown();
   canvas.Pen = {Color, 2};
   canvas.Brush = {Color};
   Position.x2 = tail + 30;
-  Position.y2 = top + 45 * NrArrows - 41;
-  for (int k = 1, y = top; k <= NrArrows && y < MapPageHeight; ++k, y += 45) {
+  Position.y2 = top + 45 * ArrowsShown() - 41;
+  for (int k = 1, y = top; k <= ArrowsShown(); ++k, y += 45) {
     const int tip = tail - 10 * k;
     canvas.Line(tail, y, tip, y);
     canvas.Polygon(std::array{QPointF(tip, y), QPointF(tip + 4, y - 4), QPointF(tip + 4, y + 4)});

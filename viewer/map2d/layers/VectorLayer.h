@@ -23,7 +23,10 @@ class TVectorlayerLegend : public TBaseLayerLegend {
   float Scaling() const { return scaling != 0 ? scaling : DefaultScaling; }
 
   void Plot(bool Mode3d) override;
-  int GetHeight() const override { return Visible ? 40 * NrArrows - 36 : 0; }
+  int GetHeight() const override { return Visible ? 40 * ArrowsShown() - 36 : 0; }
+
+ private:
+  int ArrowsShown() const { return std::clamp(NrArrows, 0, 40); }  // longer ones leave no room for their labels
 };
 
 // Arrows. Data holds the x components, Data2 those along the labelled y axis.

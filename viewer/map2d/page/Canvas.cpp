@@ -139,7 +139,8 @@ void Canvas::Hatch(const QRectF& wholeBox) {
   using enum FillStyle;
   const FillStyle style = Brush.Style;
   if (style == Solid || style == Clear) return;
-  const QRectF box = wholeBox & QRectF(0, 0, MapPageWidth, MapPageHeight);
+  const QPaintDevice& device = *painter_.paintEngine()->paintDevice();
+  const QRectF box = wholeBox & toDevice_.inverted().mapRect(QRectF(0, 0, device.width(), device.height()));
   std::vector<QLineF> lines;
   if (style == Horizontal || style == Cross)
     for (double y = FirstHatchLine(box.top()); y < box.bottom(); y += HatchPitch)

@@ -107,11 +107,12 @@ class TMapLayout {
 
   // --- Drawing on mycanvas ---
   void SetTextDefaults();
-  // Breaks lines at "\" and wraps them to the length; returns the height. For the room see Canvas::TextOut.
+  // Breaks lines at "\" and wraps them to the length; returns the height. With a room above 0, all lines are
+  // written so much smaller that the widest fits.
   int PlotTextBox(int x, int y, const std::string& text, int lineLength, int room = 0);
   void DrawMapFrame(bool is3D);
   void DrawMapFootnote();
-  void DrawTitle();
+  int DrawTitle();  // returns from where on the column of the legends is free
   void LabelXAxis();
   void LabelYAxis();
 };

@@ -83,16 +83,19 @@ void TMapLayout::SetTextDefaults() {
 }
 
 int TMapLayout::PlotTextBox(int x, int y, const std::string& text, int lineLength, int room) {
+  const std::vector<std::string> lines = WrapText(text, lineLength);
+  double widest = 1;
+  for (const std::string& line : lines) widest = std::max<double>(widest, mycanvas->TextWidth(line));
   int height = 0;
-  for (const std::string& line : WrapText(text, lineLength)) {
-    mycanvas->TextOut(x, y + height, line, room);
+  for (const std::string& line : lines) {
+    mycanvas->TextOut(x, y + height, line, room * (mycanvas->TextWidth(line) / widest));
     height = RoundToPage(double(height) + mycanvas->Font.Height);
   }
   return height;
 }
 
-void TMapLayout::DrawTitle() {
-  if (Layoutstyle != HeadingAbove && Layoutstyle != HeadingBeside) return;
+int TMapLayout::DrawTitle() {
+  if (Layoutstyle != HeadingAbove && Layoutstyle != HeadingBeside) return ViewFrame.y1;
   const bool above = Layoutstyle == HeadingAbove;
   const int x = above ? (MapCore.x1 + MapCore.x2) / 2 : 2500;
   const int y = above ? (MapCore.y1 + 25) / 2 : ViewFrame.y1 + 100;
@@ -108,14 +111,20 @@ void TMapLayout::DrawTitle() {
     PlotTextBox(x, y + titleHeight, ExpandTextMacros(subtitle.caption), 80, room);
   else
     mycanvas->TextOut(x, y + titleHeight, ExpandTextMacros(subtitle.caption), room);
+  return above ? ViewFrame.y1 : y + titleHeight;
 }
 
 void TMapLayout::DrawMapFootnote() {
   if (!DrawFootnote || Layoutstyle == Minimal) return;
   mycanvas->Font = {.Name = bodytext1.fontname, .Height = 30, .Bold = true};
-  mycanvas->TextOut(ViewFrame.x1, MapPageHeight - 80, ExpandTextMacros(bodytext1.caption));
+  const std::string left = ExpandTextMacros(bodytext1.caption), right = ExpandTextMacros(bodytext2.caption);
+  // They share the line by their widths, so that both get smaller alike before they meet.
+  constexpr int Gap = 40;
+  const double leftWidth = mycanvas->TextWidth(left), rightWidth = mycanvas->TextWidth(right);
+  const double share = (FrameRight - Gap - double(ViewFrame.x1)) / std::max(leftWidth + rightWidth, 1.0);
+  mycanvas->TextOut(ViewFrame.x1, MapPageHeight - 80, left, share * leftWidth);
   mycanvas->Font.Horizontal = AlignX::Right;
-  mycanvas->TextOut(FrameRight, MapPageHeight - 80, ExpandTextMacros(bodytext2.caption));
+  mycanvas->TextOut(FrameRight, MapPageHeight - 80, right, share * rightWidth);
   mycanvas->Font.Bold = false;
 }
 

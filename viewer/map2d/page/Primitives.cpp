@@ -13,6 +13,10 @@ namespace {
 
 constexpr double Degree = std::numbers::pi / 180;
 
+constexpr int ArrowTip = 220;             // from the centre, at size 1
+constexpr double SecondaryLarger = 0.1;   // so that it shows behind the north arrow
+constexpr int SecondaryTextBottom = 150;  // below the centre
+
 // The angle runs clockwise from the top of the page.
 void DrawArrow(Canvas& canvas, TMapPoint centre, double size, double angle, TColor color) {
   const double turn = angle / 180 * 3.1415, s = std::sin(turn), c = std::cos(turn);
@@ -22,10 +26,17 @@ void DrawArrow(Canvas& canvas, TMapPoint centre, double size, double angle, TCol
   };
   canvas.Pen = {color};
   canvas.Brush = {color};
-  canvas.Polygon(std::array{corner(0, 220), corner(80, -180), corner(0, -100), corner(-80, -180)});
+  canvas.Polygon(std::array{corner(0, ArrowTip), corner(80, -180), corner(0, -100), corner(-80, -180)});
 }
 
 }  // namespace
+
+TMapRect TMapNorthArrow::Bounds() const {
+  const double reach = ArrowTip * (std::abs(ArrowSize) + (ShowSecondary ? SecondaryLarger : 0));
+  const double below = ShowSecondary ? std::max<double>(reach, SecondaryTextBottom) : reach;
+  return {RoundToPage(Center.x - reach), RoundToPage(Center.y - reach), RoundToPage(Center.x + reach),
+          RoundToPage(Center.y + below)};
+}
 
 void TMapNorthArrow::Draw(Canvas& canvas) const {
   canvas.Mode = PenMode::Copy;
@@ -37,9 +48,9 @@ void TMapNorthArrow::Draw(Canvas& canvas) const {
     canvas.Ellipse(Center.x - radius, Center.y - radius, Center.x + radius, Center.y + radius);
   }
   if (ShowSecondary) {
-    DrawArrow(canvas, Center, ArrowSize + 0.1, SecondaryRotation, SecondaryColor);
+    DrawArrow(canvas, Center, ArrowSize + SecondaryLarger, SecondaryRotation, SecondaryColor);
     canvas.Font.Color = SecondaryColor;
-    canvas.TextOut(Center.x, Center.y + 150, SecondaryText);
+    canvas.TextOut(Center.x, Center.y + SecondaryTextBottom, SecondaryText);
   }
   if (Show) {
     DrawArrow(canvas, Center, ArrowSize, 360 - mapRotation, clBlack);

@@ -92,6 +92,8 @@ struct TMapNorthArrow {
   float SecondaryRotation = 0;
   TColor SecondaryColor = clRed;
 
+  bool IsShown() const { return Show || ShowSecondary; }
+  TMapRect Bounds() const;  // however the arrows are turned
   void Draw(Canvas& canvas) const;
 };
 
