@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <set>
 
 #include "tests/common/TemporaryFolder.h"
 #include "tests/viewer/map2d/support/TestPage.h"
@@ -95,6 +96,41 @@ TEST_P(Metafile, ADamagedFileIsRefusedOrShownAndLeavesTheOverlay) {
       EXPECT_TRUE(std::string_view(refusal.what()).starts_with("The metafile "));
     }
   }
+}
+
+// Records that other programs write and we don't.
+TEST(PlainMetafile, PlaysPiesHatchesAndTexts) {
+  std::vector<std::uint16_t> words{1, 9, 0x300, 0, 0, 3, 0, 0, 0};
+  const auto add = [&](std::uint16_t type, std::initializer_list<std::uint16_t> values) {
+    words.insert(words.end(), {static_cast<std::uint16_t>(3 + values.size()), 0, type});
+    words.insert(words.end(), values);
+  };
+  add(0x020C, {100, 300});                         // the window is 300 wide
+  add(0x02FC, {0, 0xFF, 0, 0});                    // a red brush
+  add(0x02FC, {2, 0, 0xFF, 0});                    // level blue lines
+  add(0x02FB, {80, 0, 0, 0, 700, 0, 0, 0, 0, 0});  // a bold font, 80 high
+  add(0x012D, {0});
+  add(0x081A, {0, 50, 50, 100, 100, 100, 0, 0});  // a pie from 3 o'clock back to 12
+  add(0x012D, {1});
+  add(0x041B, {100, 200, 0, 100});
+  add(0x012D, {2});
+  add(0x0209, {0xFF00, 0});  // green texts,
+  add(0x012E, {6});          // centred below their point
+  add(0x0521, {1, 'I', 10, 250});
+  add(0, {});
+
+  const TemporaryFolder folder;
+  const auto loaded = LoadMetafile(folder.Write("a", {reinterpret_cast<const char*>(words.data()), 2 * words.size()}));
+  QImage picture(300, 100, QImage::Format_RGB32);
+  picture.fill(Qt::white);
+  QPainter painter(&picture);
+  loaded->Draw(painter, picture.rect());
+  const auto at = [&](int x, int y) { return FromRgb(picture.pixel(x, y)); };
+  EXPECT_EQ(std::tuple(at(70, 30), at(70, 70), at(30, 30)), std::tuple(clRed, clWhite, clWhite));
+  EXPECT_EQ(std::tuple(at(250, 50), at(230, 50), at(250, 12)), std::tuple(Green, clWhite, clWhite));
+  std::set<TColor> hatch;
+  for (int y = 40; y < 56; ++y) hatch.insert(at(150, y));
+  EXPECT_EQ(hatch, (std::set{Blue, clWhite}));
 }
 
 INSTANTIATE_TEST_SUITE_P(BothKinds, Metafile, testing::Values(MetafileKind::Plain, MetafileKind::Enhanced));

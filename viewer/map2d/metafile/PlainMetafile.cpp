@@ -9,125 +9,13 @@
 #include <variant>
 #include <vector>
 
-#include "common/text/Encoding.h"
 #include "viewer/map2d/metafile/MetafileRecords.h"
-#include "viewer/map2d/page/Canvas.h"
+#include "viewer/map2d/metafile/PlainValues.h"
 
 namespace quorvel {
 namespace {
 
-enum RecordType {
-  EndOfFile = 0x0000,
-  SaveState = 0x001E,
-  CreatePalette = 0x00F7,
-  SetFillMode = 0x0106,
-  RestoreState = 0x0127,
-  SelectObject = 0x012D,
-  SetTextAlign = 0x012E,
-  CreateBitmapBrush = 0x0142,
-  DeleteObject = 0x01F0,
-  CreatePatternBrush = 0x01F9,
-  SetTextColor = 0x0209,
-  SetWindowOrigin = 0x020B,
-  SetWindowExtent = 0x020C,
-  LineTo = 0x0213,
-  MoveTo = 0x0214,
-  CreatePen = 0x02FA,
-  CreateFont = 0x02FB,
-  CreateBrush = 0x02FC,
-  Polygon = 0x0324,
-  Polyline = 0x0325,
-  IntersectClip = 0x0416,
-  Ellipse = 0x0418,
-  Rectangle = 0x041B,
-  TextOut = 0x0521,
-  Polygons = 0x0538,
-  RoundRectangle = 0x061C,
-  CreateRegion = 0x06FF,
-  Arc = 0x0817,
-  Pie = 0x081A,
-  Chord = 0x0830,
-  CopyBitmap = 0x0940,
-  ExtendedTextOut = 0x0A32,
-  StretchBitmap = 0x0B41,
-  StretchIndependentBitmap = 0x0F43,
-};
-
-[[noreturn]] void Refuse() { throw std::runtime_error("it is incomplete or damaged"); }
-
-// Takes numbers off the front of bytes. Most records hold their values backwards: y before x.
-class Numbers {
- public:
-  explicit Numbers(std::string_view bytes) : rest_(bytes) {}
-
-  std::string_view Rest() const { return rest_; }
-  std::string_view Bytes(std::size_t count) {
-    if (count > rest_.size()) Refuse();
-    return std::exchange(rest_, rest_.substr(count)).substr(0, count);
-  }
-  int Unsigned() {
-    const std::string_view two = Bytes(2);
-    return std::uint8_t(two[0]) | std::uint8_t(two[1]) << 8;
-  }
-  int Signed() { return static_cast<std::int16_t>(Unsigned()); }
-  std::uint32_t Long() {
-    const std::uint32_t low = Unsigned();
-    return low | std::uint32_t(Unsigned()) << 16;
-  }
-  QColor Color() { return ToQColor(static_cast<TColor>(Long())); }
-  QPointF Point() { return QPointF{double(Signed()), double(Signed())}; }
-  QPointF BackwardsPoint() { return Point().transposed(); }
-  QRectF BackwardsBox() {
-    const QPointF lowerRight = BackwardsPoint();
-    return QRectF(BackwardsPoint(), lowerRight).normalized();
-  }
-  QRectF BackwardsPlace() {  // height, width, y, x
-    const QPointF size = BackwardsPoint();
-    return {BackwardsPoint(), QSizeF(size.x(), size.y())};
-  }
-  QPolygonF Points(int count) {
-    QPolygonF points;
-    while (count-- > 0) points.append(Point());
-    return points;
-  }
-
- private:
-  std::string_view rest_;
-};
-
-struct Font {
-  QFont face = QFont("Liberation Sans");
-  int height = -12;  // below 0: of the letters, else of the line
-  double angle = 0;
-};
-
-QPen ReadPen(Numbers& values) {
-  constexpr Qt::PenStyle Styles[] = {Qt::SolidLine,      Qt::DashLine, Qt::DotLine,   Qt::DashDotLine,
-                                     Qt::DashDotDotLine, Qt::NoPen,    Qt::SolidLine, Qt::SolidLine};
-  const Qt::PenStyle style = Styles[values.Unsigned() & 7];
-  const double width = std::abs(values.Point().x());
-  return {values.Color(), width, style, Qt::RoundCap, Qt::RoundJoin};
-}
-
-QBrush ReadBrush(Numbers& values) {
-  constexpr Qt::BrushStyle Hatches[] = {Qt::HorPattern,   Qt::VerPattern,   Qt::FDiagPattern,
-                                        Qt::BDiagPattern, Qt::CrossPattern, Qt::DiagCrossPattern};
-  const int style = values.Unsigned();
-  const QColor color = values.Color();
-  return {color, style == 0 ? Qt::SolidPattern : style == 2 ? Hatches[values.Unsigned() % 6] : Qt::NoBrush};
-}
-
-QString ReadText(std::string_view bytes) { return QString::fromStdString(TextOfWindows1252(bytes)); }
-
-Font ReadFont(Numbers& values) {
-  Font font;
-  font.height = static_cast<int>(values.Point().x());
-  font.angle = values.Point().x() / 10;
-  font.face.setBold(values.Signed() > 550);
-  font.face.setItalic(values.Bytes(8)[0] != 0);
-  font.face.setFamilies({ReadText(values.Rest().substr(0, values.Rest().find('\0'))), "Liberation Sans"});
-  return font;
-}
+using namespace wmf;
 
 class Player {
  public:
@@ -301,32 +189,6 @@ class Player {
       case StretchIndependentBitmap:
         return DrawBitmap(type, values);
     }
-  }
-
-  static QPainterPath ReadPolygons(int count, Numbers& values) {
-    Numbers sizes(values.Bytes(2 * count));
-    QPainterPath path;
-    while (count-- > 0) {
-      path.addPolygon(values.Points(sizes.Unsigned()));
-      path.closeSubpath();
-    }
-    return path;
-  }
-
-  // Counter-clockwise between the rays through two points.
-  static QPainterPath ReadArc(int type, Numbers& values) {
-    const QPointF end = values.BackwardsPoint(), start = values.BackwardsPoint();
-    const QRectF box = values.BackwardsBox();
-    const auto angleTo = [&](QPointF point) {
-      const QPointF ray = point - box.center();
-      return QLineF(0, 0, ray.x() * box.height(), ray.y() * box.width()).angle();
-    };
-    const double from = angleTo(start), sweep = angleTo(end) - from;
-    QPainterPath path(box.center());
-    if (type != Pie) path.arcMoveTo(box, from);
-    path.arcTo(box, from, sweep > 0 ? sweep : sweep + 360);
-    if (type != Arc) path.closeSubpath();
-    return path;
   }
 
   void DrawShape(QPainterPath path, bool filled = true) {
