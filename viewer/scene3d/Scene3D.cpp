@@ -4,9 +4,8 @@ namespace quorvel {
 namespace {
 
 template <class Cell>
-Cell* CellOf(Field3<Cell>& field, int i, int j, int k) {
-  const bool inside = i >= 0 && i < field.SizeI() && j >= 0 && j < field.SizeJ() && k >= 0 && k < field.SizeK();
-  return inside ? &field(i, j, k) : nullptr;
+Cell* CellOf(TCellLayer3D<Cell>& layer, int i, int j, int k) {
+  return layer.Holds(i, j, k) ? &layer.Data(i, j, k) : nullptr;
 }
 
 }  // namespace
@@ -62,16 +61,16 @@ void TScene3D::FindMinMax3DAllLayers() {
 
 void TScene3D::SetData(int code, int i, int j, int k, float value) {
   float* cell = nullptr;
-  if (code == lcData3D) cell = CellOf(Datalayer3D.Data, i, j, k);
-  if (code == lcSpecial3D) cell = CellOf(Special3D.Data, i, j, k);
-  if (code == lcIsoSurface) cell = CellOf(IsoSurfaceLayer3D.Data, i, j, k);
+  if (code == lcData3D) cell = CellOf(Datalayer3D, i, j, k);
+  if (code == lcSpecial3D) cell = CellOf(Special3D, i, j, k);
+  if (code == lcIsoSurface) cell = CellOf(IsoSurfaceLayer3D, i, j, k);
   if (code >= lcParticleX && code <= lcParticleZ)
-    if (auto* wind = CellOf(Particle3D.Data, i, j, k)) cell = &(*wind)[code - lcParticleX];
+    if (auto* wind = CellOf(Particle3D, i, j, k)) cell = &(*wind)[code - lcParticleX];
   if (cell) *cell = value;
 }
 
 void TScene3D::SetDataTriple(int code, int i, int j, int k, const std::array<float, 3>& values) {
-  if (auto* cell = CellOf(FacadeLayer3D.Data, i, j, k); cell && code == lcFacade) *cell = values;
+  if (auto* cell = CellOf(FacadeLayer3D, i, j, k); cell && code == lcFacade) *cell = values;
 }
 
 void TScene3D::ClearData3D(int code) {

@@ -55,5 +55,6 @@ class TScene3D {
 };
 
 inline TScene3D& Scene() { return *TScene3D::current_; }
+inline TCamera& SceneCamera() { return Scene().Maplayout3D.Camera; }
 
 }  // namespace quorvel

@@ -120,6 +120,8 @@ TEST(FacadeLayer3D, FacesLookAwayFromTheirBuilding) {
   EXPECT_EQ(Quads(faces), 5);
   ExpectFacingAwayFrom(faces, {0, 0, 0.5});
   EXPECT_EQ(std::pair(layer.minvalue, layer.maxvalue), std::pair(1.f, 5.f));
+  layer.FindMinMaxInField(1);
+  EXPECT_EQ(std::pair(layer.minvalue, layer.maxvalue), std::pair(2.f, 4.f));
 
   layer.DisplayY = false;
   EXPECT_EQ(Quads(layer.DrawLayer(false)->front()), 5);

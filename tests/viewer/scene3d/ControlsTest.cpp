@@ -49,6 +49,8 @@ TEST_F(Controls, TheRibbonShowsAndSetsTheCamera) {
   Click("bt_FirstPersonViewMode");
   EXPECT_FALSE(world.Maplayout3D.Camera.globalview);
   EXPECT_EQ(Edit("e_camvertical").text() + " " + Edit("e_ty").text(), "315.00 106.07");
+  Click("btReset3D");
+  EXPECT_EQ(PixelOf({0, 0, 0}), QPoint(199, 194)) << "the model is in the middle again";
 }
 
 TEST_F(Controls, KeysWalkOnlyWhenSwitchedOnAndTheMousePicks) {
@@ -74,6 +76,17 @@ TEST_F(Controls, KeysWalkOnlyWhenSwitchedOnAndTheMousePicks) {
   EXPECT_EQ(world.Eye().horizontal, 5);
 }
 
+TEST_F(Controls, OnAFineScreenTheViewIsAsSharpAsThePageAndPicksTheSame) {
+  const QScopedValueRollback page(MapBitmap, QImage(1, 1, QImage::Format_RGB32));
+  MapBitmap.setDevicePixelRatio(2);
+  Render3DView();
+  EXPECT_EQ(View3DImage.size(), 2 * panel.size());
+  const QPoint roof = PixelOf({-15, 15, 10}) / 2;
+  QMouseEvent move(QEvent::MouseMove, roof, roof, Qt::NoButton, {}, {});
+  QApplication::sendEvent(&panel, &move);
+  EXPECT_EQ(std::pair(PickedWallKind, PickedCell), std::pair(2, std::array{1, 3, 1}));
+}
+
 TEST_F(Controls, TheViewControlMovesWhileAButtonIsHeld) {
   Click("btControlWindow");
   auto& right = Control<QToolButton>(window, "moverightBt");
@@ -81,7 +94,9 @@ TEST_F(Controls, TheViewControlMovesWhileAButtonIsHeld) {
   EXPECT_TRUE(QTest::qWaitFor([&] { return world.Eye().tx <= -4; }, 60'000));
   QTest::mouseRelease(&right, Qt::LeftButton);
   EXPECT_FALSE(Control<QTimer>(window, "MoveTimer").isActive());
+  QTest::mousePress(&right, Qt::LeftButton);
   right.window()->close();
+  EXPECT_FALSE(Control<QTimer>(window, "MoveTimer").isActive());
   EXPECT_FALSE(Control<QToolButton>(window, "btControlWindow").isChecked());
 }
 
@@ -97,11 +112,16 @@ TEST_F(Controls, ParticlesRunByThemselves) {
 TEST_F(Controls, TheOverviewShowsBuildingsAndTheLineOfSight) {
   world.Eye() = {.vertical = 0, .horizontal = 90};  // above the middle, heading east
   Click("btMapOverview");
-  const QImage plan = Control<QWidget>(window, "mappanel").grab().toImage();
+  QImage plan = Control<QWidget>(window, "mappanel").grab().toImage();
   const auto at = [&](int x, int y) { return plan.pixelColor(plan.rect().center() + QPoint(x, -y) * 5.7); };
   EXPECT_NEAR(at(-20, 10).red(), 77, 1);
   EXPECT_EQ(at(-20, -10), Qt::white);
   EXPECT_GT(at(20, 0).red(), at(20, 0).green() + 150);
+
+  world.Eye().horizontal = 300;  // towards the house
+  ShowCameraMove();
+  plan = Control<QWidget>(window, "mappanel").grab().toImage();
+  EXPECT_NEAR(at(-20, 10).red(), 77, 1) << "the cone hides no building";
 }
 
 TEST_F(Controls, TheExportReportsOnlyAFileThatWasWritten) {

@@ -188,6 +188,26 @@ TEST_F(Render, TheSkyTurnsWithTheViewButNeverMoves) {
   EXPECT_NE(top({.vertical = -70, .ty = -2}), blue);
 }
 
+// Seen through a narrow window, in which clouds change slowly and only a seam is a step.
+TEST_F(Render, TheShippedSkyHasNoSeams) {
+  HomeDir = ShippedData("");
+  world.Specials.Visible = world.Skybox3D.ShowPlane = false;
+  world.Skybox3D.LoadSkyBox();
+  world.Skybox3D.Visible = true;
+  for (int heading = 0; heading < 360; heading += 45)
+    for (const float tilt : {-45, -55, -100, -110, -125, -135}) {  // along the box's edges, and at its corners
+      world.Eye() = {.vertical = tilt, .horizontal = float(heading)};
+      const QImage view = SceneRenderer().Render(ComposeFrame(), {64, 64}, {-0.01f, 0.01f, -0.01f, 0.01f});
+      int step = 0;
+      for (int y = 1; y < 64; ++y)
+        for (int x = 1; x < 64; ++x)
+          for (const QRgb beside : {view.pixel(x - 1, y), view.pixel(x, y - 1)})
+            step = std::max(step, std::abs(qRed(view.pixel(x, y)) - qRed(beside)));
+      EXPECT_LE(step, 4) << heading << " " << tilt;
+      EXPECT_NE(view.pixelColor(0, 0), Qt::white);
+    }
+}
+
 TEST_F(Render, TilesAddUpToThePictureInOnePiece) {
   world.Maplayout3D.ShowBaseFloor3D = world.Maplayout3D.Light3D = true;
   world.Eye() = {.vertical = -50, .horizontal = 20, .tz = -45};

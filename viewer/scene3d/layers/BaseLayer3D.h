@@ -31,11 +31,11 @@ class TCellLayer3D : public TLayer3D {
   }
   void SetLength(int xx, int yy, int zz, float newCells = 0);  // keeps the values that are there
 
-  // Zeros outside Data.
-  Cell At(int i, int j, int k) const {
-    const bool inside = i >= 0 && i < Data.SizeI() && j >= 0 && j < Data.SizeJ() && k >= 0 && k < Data.SizeK();
-    return inside ? Data(i, j, k) : Cell{};
+  bool Holds(int i, int j, int k) const {
+    return i >= 0 && i < Data.SizeI() && j >= 0 && j < Data.SizeJ() && k >= 0 && k < Data.SizeK();
   }
+  // Zeros outside Data.
+  Cell At(int i, int j, int k) const { return Holds(i, j, k) ? Data(i, j, k) : Cell{}; }
   Cell At(const p3D& p) const { return Layout3D->isIn3DDomain(p) ? At(p.x, p.y, p.z) : Cell{}; }
 
  protected:

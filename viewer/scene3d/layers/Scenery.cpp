@@ -24,23 +24,28 @@ Quad NorthUp(const Box& area) {
   return {northWest, southWest, southEast, northEast};
 }
 
+Batch DrawBaseFloor3D(const TMapLayout3D& layout) {
+  Batch floor{.finish = Finish::Dull};
+  floor.AddQuad(layout.ModelArea(layout.GroundSurfaceZLevel - 0.1f).Face(LowZ), OutwardNormal(HighZ),
+                ToRgba(Color2NRGB(layout.BaseFloorColor3D)));
+  return floor;
+}
+
+Batch DrawFloorGrid3D(const TMapLayout3D& layout) {
+  const float west = layout.halfx, south = layout.halfy, z = layout.GroundSurfaceZLevel;
+  Batch grid = Batch::Lines(1);
+  for (const float x : layout.absX) grid.AddLine({west + x, south, z}, {west + x, -south, z}, Black);
+  for (const float y : layout.absY) grid.AddLine({west, south + y, z}, {-west, south + y, z}, Black);
+  return grid;
+}
+
 }  // namespace
 
 Mesh TFloor3D::BuildGeometry() {
-  const TMapLayout3D& layout = *Layout3D;
-  const float z = layout.GroundSurfaceZLevel;
-  Batch floor{.finish = Finish::Dull};
-  if (layout.ShowBaseFloor3D)
-    floor.AddQuad(layout.ModelArea(z - 0.1f).Face(LowZ), OutwardNormal(HighZ),
-                  ToRgba(Color2NRGB(layout.BaseFloorColor3D)));
-
-  Batch grid = Batch::Lines(1);
-  if (layout.ShowFloorGrid3D) {
-    const float west = layout.halfx, south = layout.halfy;
-    for (const float x : layout.absX) grid.AddLine({west + x, south, z}, {west + x, -south, z}, Black);
-    for (const float y : layout.absY) grid.AddLine({west, south + y, z}, {-west, south + y, z}, Black);
-  }
-  return MeshOf(floor, grid);
+  Mesh mesh;
+  if (Layout3D->ShowBaseFloor3D) mesh.push_back(DrawBaseFloor3D(*Layout3D));
+  if (Layout3D->ShowFloorGrid3D) mesh.push_back(DrawFloorGrid3D(*Layout3D));
+  return mesh;
 }
 
 bool TSkybox3D::SkyBoxAvailable() const {

@@ -26,7 +26,7 @@ class TSkybox3D : public TLayer3D {
 
   bool ShowPlane = true;
   bool SkyImagesLoaded = false;
-  // West, north, below, above, east and south; in sys.basedata/skyboxtextures.
+  // West, north, below, above, east and south; in sys.basedata/skyboxtextures. tools/sky.py paints them.
   std::array<std::string, 6> SkyBoxName{"bluesky.jpg", "bluesky.jpg", "down.bmp",
                                         "Up.jpg",      "bluesky.jpg", "bluesky.jpg"};
 

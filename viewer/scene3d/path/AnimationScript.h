@@ -34,8 +34,8 @@ class TAnimationscript {
   void RemovePosition(int index);
 
   float GetScriptLength() const { return Pathpoints.empty() ? 0 : Pathpoints.back().Timemark; }
-  int GetTimePathIndex(
-      float time) const;  // the scene that starts the stretch; -1 before the first and from the last on
+  // The scene that starts the stretch; -1 before the first and from the last on.
+  int GetTimePathIndex(float time) const;
   TPathpoint GetInterpolatedPathpoint(float time) const;  // camera and settings; needs a scene
 
   // ANIX files. Failed writing raises. Loading is false, and changes nothing, when the file is missing, of another kind

@@ -29,8 +29,6 @@ constexpr KeyStep KeySteps[] = {{Qt::Key_Up, &TCamera::moveforward, &TCamera::Lo
                                 {Qt::Key_Q, &TCamera::moveup, &TCamera::moveup, Stride + 1},
                                 {Qt::Key_Y, &TCamera::movedown, &TCamera::movedown, Stride + 1}};
 
-TCamera& Camera() { return Scene().Maplayout3D.Camera; }
-
 std::string Text(float value) { return FixedText(value, 1, 2); }
 
 }  // namespace
@@ -45,30 +43,30 @@ bool Navigate3DByKey(int key, Qt::KeyboardModifiers modifiers) {
   const auto* step = std::ranges::find(KeySteps, key, &KeyStep::key);
   if (step == std::end(KeySteps)) return false;
   if ((modifiers & ~Qt::KeypadModifier) == Qt::ShiftModifier)
-    (Camera().*step->shifted)(step->shiftedBy);
+    (SceneCamera().*step->shifted)(step->shiftedBy);
   else
-    (Camera().*step->plain)(1);
+    (SceneCamera().*step->plain)(1);
   ShowCameraMove();
   return true;
 }
 
 void ZoomIn3DView() {
-  Camera().zoomin(Stride);
+  SceneCamera().zoomin(Stride);
   ShowCameraMove();
 }
 
 void ZoomOut3DView() {
-  Camera().zoomout(Stride);
+  SceneCamera().zoomout(Stride);
   ShowCameraMove();
 }
 
 std::string ViewerPlaceText() {
-  const TCameraPosition& at = Camera().Position;
+  const TCameraPosition& at = SceneCamera().Position;
   return "x: " + Text(at.ViewerPosx) + " y:" + Text(at.ViewerPosy) + " z:" + Text(-at.tz);
 }
 
 std::string ViewerAnglesText() {
-  const TCameraPosition& at = Camera().Position;
+  const TCameraPosition& at = SceneCamera().Position;
   return "camera.horizontal: " + Text(at.horizontal) + " camera.vertical " + Text(at.vertical);
 }
 
@@ -80,21 +78,21 @@ void MouseNavigation::Handle3DMouseMove(QPoint position, Mode mode) {
 
   if (mode == Look) {
     const float haste = travel / 50.0f;
-    Camera().Lookright(back.x() * haste);
-    Camera().LookDown(back.y() * haste);
+    SceneCamera().Lookright(back.x() * haste);
+    SceneCamera().LookDown(back.y() * haste);
   } else {
     const float pixelsPerMetre = Scene().Maplayout3D.mouse2ShiftFactor;  // typed by the user
     const float step = pixelsPerMetre != 0 ? travel / pixelsPerMetre : 0;
-    Camera().moveforward(SignOf(back.y()) * step);
-    Camera().moveleft(SignOf(back.x()) * step);
+    SceneCamera().moveforward(SignOf(back.y()) * step);
+    SceneCamera().moveleft(SignOf(back.x()) * step);
   }
   ShowCameraMove();
 }
 
 void MouseNavigation::End3DMouseDrag(QPoint position) {
   const QPoint back = std::exchange(dragStart_, position) - position;
-  Camera().Position.vertical -= back.y() / 10.0f;
-  Camera().Position.horizontal -= back.x() / 10.0f;
+  SceneCamera().Position.vertical -= back.y() / 10.0f;
+  SceneCamera().Position.horizontal -= back.x() / 10.0f;
   ShowCameraMove();
 }
 

@@ -20,7 +20,7 @@ struct PickReadOut {
   std::string value = {}, unit = {};  // empty without a facade value
 };
 
-// Picks what the last render shows at a pixel of the 3D panel. A pick looks through lines and all that is translucent.
+// Picks what the last render shows at a pixel of its picture. A pick looks through lines and all that is translucent.
 PickReadOut Pick3DFacadeElement(int x, int y);
 // The same for a point of the scene.
 PickReadOut PickAtPoint(const TScene3D& scene, const std::optional<QVector3D>& point);

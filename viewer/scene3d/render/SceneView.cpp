@@ -29,12 +29,13 @@ enum Rank { FacadeRank, BodyRank, VolumeRank, TextureRank, FloorRank, PlaneRank 
 QVector3D Rgb(const std::array<float, 4>& colour) { return {colour[0], colour[1], colour[2]}; }
 
 Lighting LightingOf(const TMapLayout3D& layout) {
-  constexpr QVector3D FromTheSouth(0, -1, 0), Daylight(0.2f, 0.2f, 0.2f);  // which is there without the light
+  constexpr QVector3D LightPosition3D(0, -1, 0);   // in the south, before its turns
+  constexpr QVector3D Daylight(0.2f, 0.2f, 0.2f);  // which is there without the light
   QMatrix4x4 turn;
   turn.rotate(layout.light_horizontalAngle, 0, 0, 1);
   turn.rotate(layout.light_verticalAngle, 1, 0, 0);
   return {.on = layout.Light3D,
-          .towardsLight = turn.map(FromTheSouth),
+          .towardsLight = turn.map(LightPosition3D),
           .ambient = Daylight + Rgb(layout.light_ambient),
           .diffuse = Rgb(layout.light_diffuse),
           .specular = Rgb(layout.mat_specular),
@@ -129,7 +130,7 @@ void Render3DView() {
   const bool recompiled = Recompile3D;
   try {
     Renderer& painter = SceneRenderer();
-    const QSize size = Get3DViewSize(ZoomFactor);
+    const QSize size = View3DPixels();
     View3DImage = painter.Render(ComposeFrame(), size, Frustum::OfPicture(size), &View3DDepths);
     lastFailure.clear();
   } catch (const std::exception& failure) {
@@ -146,6 +147,8 @@ QSize Get3DViewSize(float zoom) {
   const auto pixels = [&](int units) { return std::max(static_cast<int>(units / zoom) - 2, 1); };
   return {pixels(page.ViewFrame.x2 - page.ViewFrame.x1), pixels(page.ViewFrame.y2 - page.ViewFrame.y1)};
 }
+
+QSize View3DPixels() { return Get3DViewSize(ZoomFactor) * MapBitmap.devicePixelRatio(); }
 
 void SetStereoGlassColors(int left, int right) {
   constexpr std::array<bool, 3> Red{true, false, false}, Cyan{false, true, true}, Blue{false, false, true};

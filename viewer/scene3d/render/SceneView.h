@@ -28,7 +28,8 @@ void SetupOpenGLView();
 // Renders the view for the screen. Does nothing in a 2D map. A failure is told once, not raised.
 void Render3DView();
 
-QSize Get3DViewSize(float zoom);  // in pixels: the inside of the page's ViewFrame
+QSize Get3DViewSize(float zoom);  // of the panel: the inside of the page's ViewFrame
+QSize View3DPixels();             // of its picture, which is as fine as that of the page
 
 // The colours that each eye sees, in GlobalSettings, from those of the glasses: 0 red, 1 green, 2 blue.
 void SetStereoGlassColors(int left, int right);

@@ -4,11 +4,6 @@
 #include "viewer/scene3d/windows/ExportBitmapDialog.h"
 
 namespace quorvel {
-namespace {
-
-TCamera& Camera() { return Scene().Maplayout3D.Camera; }
-
-}  // namespace
 
 Controls3D::Controls3D(QWidget* mainWindow, QWidget* page)
     : OpenGLPanel(new Panel3D(page)),
@@ -17,7 +12,8 @@ Controls3D::Controls3D(QWidget* mainWindow, QWidget* page)
       overview_(new TfrmOverViewMap(mainWindow)),
       firstPerson_(Switch("bt_FirstPersonViewMode", "1st Person", "person", [this](bool) { SetViewMode(false); })),
       thirdPerson_(Switch("bt_GlobalViewMode", "3rd Person", "globe", [this](bool) { SetViewMode(true); })),
-      showOverview_(Switch("btMapOverview", "Map Overview", "map", [this](bool down) { overview_->setVisible(down); })),
+      showOverview_(Switch("btMapOverview", "Map Overview", "map",
+                           [this](bool down) { down ? ShowOverview() : overview_->hide(); })),
       showViewControl_(Switch("btControlWindow", "Control Window", "dpad",
                               [this](bool down) { down ? ShowViewControl() : viewControl_->hide(); })) {
   OneOf({firstPerson_, thirdPerson_})->setParent(this);
@@ -40,13 +36,11 @@ Items Controls3D::RibbonPage(std::function<void()> showMapsAndScenes) {
     control->setFixedWidth(control->fontMetrics().horizontalAdvance("-00000.000"));
     return control;
   };
-  TCameraPosition& at = Camera().Position;
+  TCameraPosition& at = SceneCamera().Position;
   auto* keyboard = Switch("btKeyboardNavigation", "Keyboard Naviagtion", "keyboard", [this](bool down) {
     OpenGLPanel->KeyboardNavigation = down;
     if (down) OpenGLPanel->setFocus();
   });
-  auto* exportImage =
-      Command("btExportHighRes", "Export HighRes Image", "camera", [] { TDlgExport3DBMPOptions().Execute(); });
   return {ToolGroup("3D Controls and Windows",
                     {LargeButton(Command("btMapsAndScenes", "Maps and Scenes", "film", showMapsAndScenes)),
                      Column({Button(showOverview_), Button(showViewControl_)})}),
@@ -58,12 +52,12 @@ Items Controls3D::RibbonPage(std::function<void()> showMapsAndScenes) {
                              Button(Command("btReset3D", "Reset camera ", "arrow-counterclockwise",
                                             [this] { ResetCamera(); }))})}),
           ToolGroup("Movement", {Column({Button(firstPerson_), Button(thirdPerson_)}), LargeButton(keyboard)}),
-          ToolGroup("Export", {LargeButton(exportImage)})};
+          ToolGroup("Export", {LargeButton(ExportImageCommand("btExportHighRes"))})};
 }
 
 void Controls3D::Update3DViewData() {
-  (Camera().globalview ? thirdPerson_ : firstPerson_)->setChecked(true);
-  Camera().UpdateCameralocation();
+  (SceneCamera().globalview ? thirdPerson_ : firstPerson_)->setChecked(true);
+  SceneCamera().UpdateCameralocation();
   if (overview_->isVisible()) overview_->mapdraw(false);
   camera_.Fill();
 }
@@ -80,6 +74,13 @@ void Controls3D::ShowViewControl() {
   viewControl_->adjustSize();
   viewControl_->move(mainWindow_->frameGeometry().topRight() + QPoint(-viewControl_->width() - 50, 15));
   viewControl_->show();
+}
+
+// At first in the main window's lower right corner, where it doesn't cover the view.
+void Controls3D::ShowOverview() {
+  if (!overview_->testAttribute(Qt::WA_Moved))
+    overview_->move(mainWindow_->geometry().bottomRight() - overview_->rect().bottomRight() - QPoint(10, 60));
+  overview_->show();
 }
 
 // The buttons of the tool windows are down while these are open, however they were closed.
@@ -102,14 +103,14 @@ void Controls3D::SetCamera() {
   ShowCameraMove();
 }
 
-// The view mode stays.
+// Also to the global view: in the other one these values would look past the model.
 void Controls3D::ResetCamera() {
-  Camera().Position = {};
+  SceneCamera().ResetSettings();
   ShowCameraMove();
 }
 
 void Controls3D::SetViewMode(bool global) {
-  if (Camera().globalview != global) Camera().Switchviewmode();
+  if (SceneCamera().globalview != global) SceneCamera().Switchviewmode();
   ShowCameraMove();
 }
 

@@ -26,6 +26,7 @@ class Controls3D : public QObject {
  private:
   bool eventFilter(QObject* toolWindow, QEvent* event) override;
   void AfterRender(bool recompiled);
+  void ShowOverview();
   void SetCamera();
   void ResetCamera();
   void SetViewMode(bool global);

@@ -8,10 +8,11 @@
 namespace quorvel {
 
 TDlgExport3DBMPOptions::TDlgExport3DBMPOptions() : Dialog("TDlgExport3DBMPOptions", "Export 3D View to Bitmap") {
-  pbPreview->setFixedSize(420, 260);
+  pbPreview->setFixedSize(560, 320);
   pbPreview->setAlignment(Qt::AlignCenter);
   const FilePrompt prompt{FilePrompt::Save, "Select Output file", "Bitmap (*.BMP)", ".BMP"};
-  SetContent({pbPreview, Group("Export Name", {{"Filename:", form_.FileName("e_Filename", options_.filename, prompt)}}),
+  SetContent({Padded(pbPreview),
+              Group("Export Name", {{"Filename:", form_.FileName("e_Filename", options_.filename, prompt)}}),
               Group("Export Dimensions", {{"Image width (px):", form_.Whole("e_width", options_.width)},
                                           {"Image height (px):", form_.Whole("e_height", options_.height)}})},
              {.ok = "Export..."});
@@ -30,7 +31,9 @@ bool TDlgExport3DBMPOptions::Execute() {
 
 void TDlgExport3DBMPOptions::ShowPreview(const QImage& picture) {
   if (picture.isNull()) return;
-  pbPreview->setPixmap(QPixmap::fromImage(picture.scaled(pbPreview->size(), Qt::KeepAspectRatio)));
+  const QSize size = picture.size().scaled(pbPreview->size(), Qt::KeepAspectRatio).expandedTo({1, 1});
+  const QImage sample = picture.scaled(3 * size);  // smoothing all of a huge picture after every tile takes too long
+  pbPreview->setPixmap(QPixmap::fromImage(sample.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
   pbPreview->repaint();
 }
 
@@ -45,6 +48,10 @@ void TDlgExport3DBMPOptions::Export() {
     Render3DToBitmap(options);
   }
   User().Tell(Severity::Information, "Rendering saved to file " + options.filename);
+}
+
+QAction* ExportImageCommand(const char* name) {
+  return Command(name, "Export HighRes Image", "camera", [] { TDlgExport3DBMPOptions().Execute(); });
 }
 
 }  // namespace quorvel

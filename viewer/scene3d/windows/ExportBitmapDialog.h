@@ -21,4 +21,6 @@ class TDlgExport3DBMPOptions : public Dialog {
   QLabel* pbPreview = Label("pbPreview");
 };
 
+QAction* ExportImageCommand(const char* name);  // opens the dialog
+
 }  // namespace quorvel

@@ -26,12 +26,14 @@ void DrawCameraMarker(QPainter& painter, const TCameraPosition& camera) {
   QLinearGradient fading(0, 0, 0, 200);
   fading.setColorAt(0, Qt::red);
   fading.setColorAt(1, QColor::fromRgbF(1, 0, 0, 0.1f));
+  painter.save();
   painter.translate(camera.ViewerPosx, camera.ViewerPosy);
   painter.rotate(-camera.horizontal);
   painter.setRenderHint(QPainter::Antialiasing);
   painter.setPen(Qt::NoPen);
   painter.setBrush(fading);
   painter.drawPolygon(QPolygonF({{0, 0}, {100, 200}, {-100, 200}}));
+  painter.restore();
 }
 
 }  // namespace
@@ -52,10 +54,10 @@ class TfrmOverViewMap::Plan : public QWidget {
     painter.translate(QRectF(rect()).center());
     painter.scale(pixelsPerMetre, -pixelsPerMetre);
 
+    DrawCameraMarker(painter, layout.Camera.Position);  // first: it can be larger than the whole area
     for (const QRectF& cell : footprints) painter.fillRect(cell, QColor::fromRgbF(0.3f, 0.3f, 0.3f));
     painter.setPen(QPen(Qt::black, 0));
     painter.drawRect(QRectF(layout.halfx, layout.halfy, layout.maxdx, layout.maxdy));
-    DrawCameraMarker(painter, layout.Camera.Position);
   }
 };
 
@@ -68,7 +70,7 @@ TfrmOverViewMap::TfrmOverViewMap(QWidget* owner)
 }
 
 void TfrmOverViewMap::mapdraw(bool rebuild) {
-  Scene().Maplayout3D.Camera.UpdateCameralocation();
+  SceneCamera().UpdateCameralocation();
   if (rebuild) mappanel->footprints = Footprints(Scene().Special3D);
   mappanel->repaint();
 }

@@ -44,7 +44,8 @@ void Panel3D::Pick(QPoint position) {
                                            : std::pair(PickedWallKind, PickedCell);
   };
   const auto before = marked();
-  const PickReadOut readOut = Pick3DFacadeElement(position.x(), position.y());
+  const QPoint pixel = position * MapBitmap.devicePixelRatio();
+  const PickReadOut readOut = Pick3DFacadeElement(pixel.x(), pixel.y());
   if (OnPick) OnPick(readOut);
   if (marked() == before) return;
   View3DChanged = true;

@@ -13,9 +13,8 @@ TFrmViewControl::TFrmViewControl(QWidget* owner) : ToolWindow("TFrmViewControl",
     heldMove_();
     ShowCameraMove();
   });
+  connect(this, &QDialog::finished, MoveTimer, &QTimer::stop);  // closed with a button still down
 
-  auto* screencopy =
-      Command("btScreencopy", "Export HighRes Image", "camera", [] { TDlgExport3DBMPOptions().Execute(); });
   SetContent({Row({Grid({{Held("moveforwardBt", "forward", "arrow-up", &TCamera::moveforward, 2),
                           Held("movebackwardBt", "backward", "arrow-down", &TCamera::movebackward, 2)},
                          {Held("moveleftBt", "left", "arrow-left", &TCamera::moveleft, 2),
@@ -24,7 +23,7 @@ TFrmViewControl::TFrmViewControl(QWidget* owner) : ToolWindow("TFrmViewControl",
                           Held("zoomoutBt", "-", nullptr, &TCamera::zoomout, 2)},
                          {"Height", Held("bt_increaseHeight", "+", nullptr, &TCamera::changeHeight, -1),
                           Held("bt_decreaseHeight", "-", nullptr, &TCamera::changeHeight, 1)}}),
-                   IconButton(screencopy)})});
+                   IconButton(ExportImageCommand("btScreencopy"))})});
 }
 
 QToolButton* TFrmViewControl::Held(const char* name, const char* caption, const char* icon,
@@ -32,7 +31,7 @@ QToolButton* TFrmViewControl::Held(const char* name, const char* caption, const 
   QToolButton* button = Button(Command(name, caption, icon, [] {}));
   button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
   connect(button, &QToolButton::pressed, this, [=, this] {
-    heldMove_ = [=] { (Scene().Maplayout3D.Camera.*move)(step); };
+    heldMove_ = [=] { (SceneCamera().*move)(step); };
     MoveTimer->start();
   });
   connect(button, &QToolButton::released, MoveTimer, &QTimer::stop);

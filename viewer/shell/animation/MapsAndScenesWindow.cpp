@@ -13,7 +13,11 @@
 namespace quorvel {
 namespace {
 
-float NumberIn(const QLineEdit* edit) { return TrimStrToFloat(edit->text().toStdString()); }
+QToolButton* WideButton(QAction* command) {
+  QToolButton* button = Button(command);
+  button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  return button;
+}
 
 }  // namespace
 
@@ -40,9 +44,9 @@ TfrmMapsAndScenes::TfrmMapsAndScenes()
   layout->addWidget(RollOut("Scene", {{"at time", TimestampEdt},
                                       {"Name/ Description", e_scenename},
                                       {"Increment:", e_IncrementAnimation},
-                                      {Button(add)},
-                                      {Button(btReplaceScene)},
-                                      {Button(btDeleteScene)}}));
+                                      {WideButton(add)},
+                                      {WideButton(btReplaceScene)},
+                                      {WideButton(btDeleteScene)}}));
   layout->addWidget(Stack({WithRole("heading", roAnimationlist),
                            Row({IconButton(bt_PreviewAnimation), IconButton(bt_PreviewAniFromSelection),
                                 IconButton(movie), Spring(), IconButton(clear), IconButton(open), IconButton(save)}),
@@ -62,6 +66,8 @@ int TfrmMapsAndScenes::Selected() const {
   return PositionLB->currentRow() < AnimationScript.NrPathpoints() ? PositionLB->currentRow() : -1;
 }
 
+float TfrmMapsAndScenes::Increment() const { return TrimStrToFloat(e_IncrementAnimation->text().toStdString()); }
+
 void TfrmMapsAndScenes::RebuildScenes() {
   StopPreview();
   MakeSceneThumbnails();
@@ -77,9 +83,9 @@ void TfrmMapsAndScenes::WritePositionList() {
     new QListWidgetItem(thumbnail, SceneCaption(scene).c_str(), PositionLB);
   }
   roAnimationlist->setText(FileNameOf(AnimationScript.name).c_str());
+  roAnimationlist->setHidden(AnimationScript.name.empty());
   const bool empty = AnimationScript.Pathpoints.empty();
-  TimestampEdt->setText(
-      ProposedTimeText(empty ? 0 : AnimationScript.GetScriptLength() + NumberIn(e_IncrementAnimation)).c_str());
+  TimestampEdt->setText(ProposedTimeText(empty ? 0 : AnimationScript.GetScriptLength() + Increment()).c_str());
   PositionLB->setCurrentRow(0);
   FollowSelection();
 }
@@ -94,10 +100,10 @@ void TfrmMapsAndScenes::FollowSelection() {
 }
 
 void TfrmMapsAndScenes::AddScene() {
-  const float time = NumberIn(TimestampEdt);
+  const float time = ReadSceneTime(TimestampEdt->text().toStdString());
   Add3DPosition(time, e_scenename->text().toStdString());
   WritePositionList();
-  TimestampEdt->setText(ProposedTimeText(std::abs(time) + NumberIn(e_IncrementAnimation)).c_str());
+  TimestampEdt->setText(ProposedTimeText(time + Increment()).c_str());
   e_scenename->clear();
 }
 

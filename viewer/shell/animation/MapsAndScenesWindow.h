@@ -25,6 +25,7 @@ class TfrmMapsAndScenes : public QWidget {
   void MakeMovie();
   void ShowTime();
   int Selected() const;  // -1 for none
+  float Increment() const;
 
   QLineEdit* TimestampEdt = Named("TimestampEdt", new QLineEdit("0"));
   QLineEdit* e_scenename = Named("e_scenename", new QLineEdit);

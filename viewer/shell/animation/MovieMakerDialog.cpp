@@ -15,7 +15,7 @@ namespace {
 constexpr int MovieSettingsPage = 2;
 
 std::string SourceSizeText() {
-  const QSize size = GlobalSettings.renderCompleteMap2Movie ? MapBitmap.size() : Get3DViewSize(ZoomFactor);
+  const QSize size = GlobalSettings.renderCompleteMap2Movie ? MapBitmap.size() : View3DPixels();
   return IntText(size.width()) + "x" + IntText(size.height());
 }
 
@@ -44,7 +44,7 @@ TfrmMoviemaker::TfrmMoviemaker(FrameProgress progress)
   file.control->setMinimumWidth(48 * fontMetrics().averageCharWidth());
   connect(file.As<QLineEdit>(), &QLineEdit::editingFinished, &form_, form_.OnUpdate);  // not under the user's fingers
 
-  controls_ = Lines(
+  QWidget* controls = Lines(
       {{"Video format: ", form_.Choice("cb_FormatPreset", names, preset_).Updates()},
        {"Source size:", form_.Shown("l_SourceSize", SourceSizeText)},
        {"Output filename: ", file},
@@ -54,11 +54,16 @@ TfrmMoviemaker::TfrmMoviemaker(FrameProgress progress)
                  "If you disable this function, only the 3D image will be rendered\n"
                  "into the movie. All other elements like text or legends are gone.")},
        {form_.Check("cbCloseTerminal", "Close Terminal window when finished", closeTerminal_).Updates()},
-       {form_.Check("cbPlayMovieAfter", "Play movie after creation", playAfter_).Updates()},
-       {Row({Button(Command("btMovieSettings", "System settings...", "sliders",
-                            [] { MainWindow().ShowSettings(MovieSettingsPage); })),
-             Button(Command("btMakeMovie", "Create movie...", "film", [this] { btMakeMovieClick(); }))})}});
-  SetContent({Row({Padded(SidePanel()), Padded(controls_)})}, {NoButton, {"AdvGlowButton3", "Close"}});
+       {form_.Check("cbPlayMovieAfter", "Play movie after creation", playAfter_).Updates()}});
+  auto* settings =
+      Command("btMovieSettings", "System settings...", "sliders", [] { MainWindow().ShowSettings(MovieSettingsPage); });
+  SetContent(
+      {Row({Padded(SidePanel()), Padded(controls)})},
+      {.ok = {"btMakeMovie", "Create movie..."}, .cancel = {"AdvGlowButton3", "Close"}, .left = {Button(settings)}});
+  OnAccept = [this] {
+    btMakeMovieClick();
+    return false;  // stays open for another format
+  };
   OnReject = [this] { return !running_; };
 }
 
@@ -77,7 +82,8 @@ void TfrmMoviemaker::btMakeMovieClick() {
   form_.OnUpdate();
   // The windows live on while FFmpeg runs, and a second start would delete its frames.
   const QScopedValueRollback guard(running_, true);
-  const QList<QWidget*> locked{controls_, findChild<QWidget*>("AdvGlowButton3")};
+  QWidgetList locked = findChildren<QWidget*>(Qt::FindDirectChildrenOnly);
+  locked.removeOne(&terminal_);
   for (QWidget* control : locked) control->setEnabled(false);
   const auto unlock = qScopeGuard([&] {
     for (QWidget* control : locked) control->setEnabled(true);

@@ -26,7 +26,6 @@ class TfrmMoviemaker : public Dialog {
   FrameProgress progress_;
   bool running_ = false;
   Form form_;
-  QWidget* controls_ = nullptr;
   TfrmTerminal terminal_{this};
 };
 

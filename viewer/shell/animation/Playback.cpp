@@ -21,12 +21,10 @@ namespace {
 constexpr int FlightSteps = 10;
 constexpr int MostFrames = 10'000'000;
 
-TCamera& Camera() { return Scene().Maplayout3D.Camera; }
-
 void PlaceCamera(const TCameraPosition& global) {
-  const bool walking = !std::exchange(Camera().globalview, true);
-  Camera().Position = global;
-  if (walking) Camera().Switchviewmode();
+  const bool walking = !std::exchange(SceneCamera().globalview, true);
+  SceneCamera().Position = global;
+  if (walking) SceneCamera().Switchviewmode();
   MainWindow().Update3DViewData();
 }
 
@@ -51,7 +49,7 @@ std::string FrameFile(const std::string& folder, int frame) {
 
 void StartAnimationAt(float time) {
   AnimationTime = time;
-  if (!Camera().globalview) Camera().Switchviewmode();
+  if (!SceneCamera().globalview) SceneCamera().Switchviewmode();
 }
 
 bool AnimationStep(float dt) {
@@ -64,7 +62,7 @@ bool AnimationStep(float dt) {
 
 void GotoPathpoint(int index, bool smooth) {
   const TPathpoint scene = AnimationScript.Pathpoints.at(index);
-  const TCameraPosition start = Camera().GlobalPosition();
+  const TCameraPosition start = SceneCamera().GlobalPosition();
   for (int step = 1; smooth && step < FlightSteps; ++step) {
     PlaceCamera(InterpolateCameraPosition(start, scene.camera, static_cast<float>(step) / FlightSteps));
     Render3DView();

@@ -5,6 +5,7 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/scene3d/render/BitmapRender.h"
@@ -15,6 +16,7 @@
 namespace quorvel {
 namespace {
 
+constexpr int LatestTime = 86'400;  // s
 const std::string AnimationFilter = "VISTREL Animation File (*.anix)";
 
 QImage MakeSceneThumbnail() {
@@ -24,15 +26,14 @@ QImage MakeSceneThumbnail() {
 }
 
 void SetView(const TCamera& camera, const TDatalayer3DSettings& settings) {
-  Scene().Maplayout3D.Camera = camera;
+  SceneCamera() = camera;
   if (std::exchange(Scene().Datalayer3D.Settings, settings) != settings) Scene().Datalayer3D.DiscardGeometry();
 }
 
 }  // namespace
 
 void Add3DPosition(float time, const std::string& name) {
-  if (!std::isfinite(time)) throw std::runtime_error("The time of a scene must be a number of seconds.");
-  TCameraPosition camera = Scene().Maplayout3D.Camera.GlobalPosition();
+  TCameraPosition camera = SceneCamera().GlobalPosition();
   camera.ViewerPosx = camera.ViewerPosy = 0;
   AnimationScript.AddPosition(time, {camera, Scene().Datalayer3D.Settings, time, name, MakeSceneThumbnail()});
   MapChanged = true;  // the path is saved with the map
@@ -41,7 +42,7 @@ void Add3DPosition(float time, const std::string& name) {
 void MakeSceneThumbnails() {
   if (AnimationScript.Pathpoints.empty()) return;
   BusyStatus busy("Rebuilding animation scenes...");
-  const TCamera camera = Scene().Maplayout3D.Camera;
+  const TCamera camera = SceneCamera();
   const TDatalayer3DSettings settings = Scene().Datalayer3D.Settings;
   for (TPathpoint& scene : AnimationScript.Pathpoints) {
     SetView({scene.camera}, scene.settingsData3D);
@@ -70,6 +71,15 @@ bool SaveAnimationAs() {
   if (!MayWriteInstead(*file, target)) return false;
   AnimationScript.saveanimation(target);
   return true;
+}
+
+float ReadSceneTime(const std::string& text) {
+  bool complete = false;
+  const double time = std::abs(ReadReal(Trim(text), &complete));
+  if (!complete || time > LatestTime)
+    throw std::runtime_error("The time of a scene must be a number of seconds up to " + IntText(LatestTime) +
+                             ", such as 2.5.");
+  return time;
 }
 
 std::string SecondsText(float seconds) {

@@ -21,6 +21,9 @@ void MakeSceneThumbnails();
 bool OpenAnimation();
 bool SaveAnimationAs();
 
+// Without its sign. Raises at a text that is no such time: read as 0, it would replace the first scene.
+float ReadSceneTime(const std::string& text);
+
 std::string SecondsText(float seconds);  // as short as can be: "12.5"
 std::string SceneCaption(const TPathpoint& scene);
 std::string ProposedTimeText(float seconds);

@@ -86,6 +86,17 @@ TEST_F(Animation, ScenesAreAddedVisitedReplacedAndDeleted) {
   EXPECT_EQ(List().count(), 0);
 }
 
+TEST_F(Animation, ATimeThatIsNoneReplacesNoScene) {
+  const ScriptedUser user;
+  AnimationScript.AddPosition(0, {.name = "kept"});
+  for (const char* typed : {"", "abc", "0,5", "1e30"}) {
+    Edit("TimestampEdt").setText(typed);
+    Tool("AddPos3DBt").click();
+  }
+  EXPECT_THAT(user.Seen, testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("number of seconds"))));
+  EXPECT_THAT(AnimationScript.Pathpoints, ElementsAre(testing::Field(&TPathpoint::name, "kept")));
+}
+
 TEST_F(Animation, OpeningKeepsTheViewAndABadFileKeepsTheScenes) {
   const ScriptedUser user({home / "path.txt", home / "path.anix", home.Write("bad.anix", "nothing")});
   AddTwoScenes();
@@ -193,7 +204,7 @@ TEST_F(Animation, TheMovieMakerOpensWhenAllIsThereAndIsLockedWhileItWorks) {
   QTimer::singleShot(0, [&] {
     EXPECT_EQ(Control<QLabel>("l_SourceSize").text(), "95x93");
     Control<QLineEdit>("ed_outfilename").setText("flight.mov");
-    auto& create = Control<QToolButton>("btMakeMovie");
+    auto& create = Control<QPushButton>("btMakeMovie");
     QTimer::singleShot(0, [&] { locked = !create.isEnabled() && !create.window()->close(); });
     create.click();
     Control<QPushButton>("AdvGlowButton3").click();
