@@ -90,8 +90,10 @@ TEST_F(Controls, OnAFineScreenTheViewIsAsSharpAsThePageAndPicksTheSame) {
 TEST_F(Controls, TheViewControlMovesWhileAButtonIsHeld) {
   Click("btControlWindow");
   auto& right = Control<QToolButton>(window, "moverightBt");
+  right.click();
+  EXPECT_EQ(world.Eye().tx, -2) << "the shortest tap is a step";
   QTest::mousePress(&right, Qt::LeftButton);
-  EXPECT_TRUE(QTest::qWaitFor([&] { return world.Eye().tx <= -4; }, 60'000));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return world.Eye().tx <= -8; }, 60'000));
   QTest::mouseRelease(&right, Qt::LeftButton);
   EXPECT_FALSE(Control<QTimer>(window, "MoveTimer").isActive());
   QTest::mousePress(&right, Qt::LeftButton);

@@ -142,13 +142,10 @@ void Ttubelayer3D::GenerateTubes() {
     SpecialLocations = MarkerCells(*assignedSpeciallayer3D, InsertSpecialID);
     if (SpecialLocations.empty()) return;
   }
-  std::vector<tTube3D> tubes;  // aside, for the window may draw while it shows the status
   for (int n = 0; n < std::min(NrTubesToShow, MostTubes); ++n) {
     MainWindow().SetStatus("Generating Tubular Bell " + IntText(n) + "...", wmBusyGeneral);
-    if (const auto start = StartPoint()) FinishTube(tubes.emplace_back(TraceTube(*start)));
+    if (const auto start = StartPoint()) FinishTube(Tubes3D.emplace_back(TraceTube(*start)));
   }
-  Tubes3D = std::move(tubes);
-  DiscardGeometry();
   MainWindow().SetStatus("", wmIdle);
 }
 

@@ -17,7 +17,7 @@ namespace {
 std::unique_ptr<Renderer> renderer;
 std::string whyNoRenderer;
 std::string lastFailure;  // has been told
-bool rendering = false;   // a status or a message lets the windows work, and they may ask for the view again
+bool rendering = false;   // a message lets the windows work, and they may ask for the view again
 
 void TellOnce(const std::string& failure) {
   if (std::exchange(lastFailure, failure) != failure) User().Tell(Severity::Error, failure);

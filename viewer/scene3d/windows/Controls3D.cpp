@@ -33,7 +33,7 @@ Controls3D::~Controls3D() { OnView3DRendered = {}; }
 Items Controls3D::RibbonPage(std::function<void()> showMapsAndScenes) {
   const auto edit = [this](const char* name, float& value) {
     QWidget* control = camera_.Real(name, value, 2).control;
-    control->setFixedWidth(control->fontMetrics().horizontalAdvance("-00000.000"));
+    control->setFixedWidth(control->fontMetrics().horizontalAdvance("-0000.000"));
     return control;
   };
   TCameraPosition& at = SceneCamera().Position;
@@ -41,6 +41,7 @@ Items Controls3D::RibbonPage(std::function<void()> showMapsAndScenes) {
     OpenGLPanel->KeyboardNavigation = down;
     if (down) OpenGLPanel->setFocus();
   });
+  keyboard->setStatusTip("W, A, S, D and the arrows walk, Q and Y rise and sink. With Shift the arrows look around.");
   return {ToolGroup("3D Controls and Windows",
                     {LargeButton(Command("btMapsAndScenes", "Maps and Scenes", "film", showMapsAndScenes)),
                      Column({Button(showOverview_), Button(showViewControl_)})}),

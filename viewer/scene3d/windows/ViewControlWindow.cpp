@@ -9,30 +9,31 @@ namespace quorvel {
 TFrmViewControl::TFrmViewControl(QWidget* owner) : ToolWindow("TFrmViewControl", "View Control", owner) {
   setAttribute(Qt::WA_ShowWithoutActivating);
   MoveTimer->setInterval(20);
-  connect(MoveTimer, &QTimer::timeout, this, [this] {
-    heldMove_();
-    ShowCameraMove();
-  });
+  connect(MoveTimer, &QTimer::timeout, this, [this] { heldMove_(); });
   connect(this, &QDialog::finished, MoveTimer, &QTimer::stop);  // closed with a button still down
 
-  SetContent({Row({Grid({{Held("moveforwardBt", "forward", "arrow-up", &TCamera::moveforward, 2),
-                          Held("movebackwardBt", "backward", "arrow-down", &TCamera::movebackward, 2)},
-                         {Held("moveleftBt", "left", "arrow-left", &TCamera::moveleft, 2),
-                          Held("moverightBt", "right", "arrow-right", &TCamera::moveright, 2)}}),
-                   Grid({{"Zoom", Held("zoomINBt", "+", nullptr, &TCamera::zoomin, 2),
-                          Held("zoomoutBt", "-", nullptr, &TCamera::zoomout, 2)},
-                         {"Height", Held("bt_increaseHeight", "+", nullptr, &TCamera::changeHeight, -1),
-                          Held("bt_decreaseHeight", "-", nullptr, &TCamera::changeHeight, 1)}}),
-                   IconButton(ExportImageCommand("btScreencopy"))})});
+  QWidget* buttons =
+      Grid({{Held("moveforwardBt", "forward", &TCamera::moveforward, 2),
+             Held("movebackwardBt", "backward", &TCamera::movebackward, 2), "Zoom",
+             Held("zoomINBt", "+", &TCamera::zoomin, 2), Held("zoomoutBt", "-", &TCamera::zoomout, 2),
+             IconButton(ExportImageCommand("btScreencopy"))},
+            {Held("moveleftBt", "left", &TCamera::moveleft, 2), Held("moverightBt", "right", &TCamera::moveright, 2),
+             "Height", Held("bt_increaseHeight", "+", &TCamera::changeHeight, -1),
+             Held("bt_decreaseHeight", "-", &TCamera::changeHeight, 1)}});
+  SetContent({buttons}, {NoButton, NoButton}, buttons->sizeHint());  // narrower than a dialog: it lies over the ribbon
+  layout()->setSizeConstraint(QLayout::SetFixedSize);
 }
 
-QToolButton* TFrmViewControl::Held(const char* name, const char* caption, const char* icon,
-                                   void (TCamera::*move)(float), float step) {
-  QToolButton* button = Button(Command(name, caption, icon, [] {}));
+QToolButton* TFrmViewControl::Held(const char* name, const char* caption, void (TCamera::*move)(float), float step) {
+  QToolButton* button = Button(Command(name, caption, nullptr, [] {}));
   button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
   connect(button, &QToolButton::pressed, this, [=, this] {
-    heldMove_ = [=] { (SceneCamera().*move)(step); };
+    heldMove_ = [=] {
+      (SceneCamera().*move)(step);
+      ShowCameraMove();
+    };
     MoveTimer->start();
+    heldMove_();  // a tap may be over before the first tick
   });
   connect(button, &QToolButton::released, MoveTimer, &QTimer::stop);
   return button;

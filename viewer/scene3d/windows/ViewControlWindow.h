@@ -11,7 +11,7 @@ class TFrmViewControl : public ToolWindow {
   explicit TFrmViewControl(QWidget* owner);
 
  private:
-  QToolButton* Held(const char* name, const char* caption, const char* icon, void (TCamera::*move)(float), float step);
+  QToolButton* Held(const char* name, const char* caption, void (TCamera::*move)(float), float step);
 
   QTimer* MoveTimer = Named("MoveTimer", new QTimer(this));
   std::function<void()> heldMove_;

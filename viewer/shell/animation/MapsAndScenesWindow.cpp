@@ -38,6 +38,7 @@ TfrmMapsAndScenes::TfrmMapsAndScenes()
   });
   auto* movie =
       Command("btMakeMovie", "Generate movie from animation using FFmpeg...", "film", [this] { MakeMovie(); });
+  movie->setIconText("Movie...");
   auto* clear = Command("btNewScript", "New animation", "file-earmark-plus", [this] { NewScript(); });
 
   auto* layout = new QVBoxLayout(this);
@@ -48,9 +49,9 @@ TfrmMapsAndScenes::TfrmMapsAndScenes()
                                       {WideButton(btReplaceScene)},
                                       {WideButton(btDeleteScene)}}));
   layout->addWidget(Stack({WithRole("heading", roAnimationlist),
-                           Row({IconButton(bt_PreviewAnimation), IconButton(bt_PreviewAniFromSelection),
-                                IconButton(movie), Spring(), IconButton(clear), IconButton(open), IconButton(save)}),
-                           PositionLB, l_time, movie_bar}),
+                           Row({IconButton(bt_PreviewAnimation), IconButton(bt_PreviewAniFromSelection), Button(movie),
+                                Spring(), IconButton(clear), IconButton(open), IconButton(save)}),
+                           firstSteps_, PositionLB, l_time, movie_bar}),
                     1);
   movie_bar->hide();
   PositionLB->setIconSize(ThumbnailSize);
@@ -85,6 +86,7 @@ void TfrmMapsAndScenes::WritePositionList() {
   roAnimationlist->setText(FileNameOf(AnimationScript.name).c_str());
   roAnimationlist->setHidden(AnimationScript.name.empty());
   const bool empty = AnimationScript.Pathpoints.empty();
+  firstSteps_->setVisible(empty);
   TimestampEdt->setText(ProposedTimeText(empty ? 0 : AnimationScript.GetScriptLength() + Increment()).c_str());
   PositionLB->setCurrentRow(0);
   FollowSelection();

@@ -31,6 +31,7 @@ class TfrmMapsAndScenes : public QWidget {
   QLineEdit* e_scenename = Named("e_scenename", new QLineEdit);
   QLineEdit* e_IncrementAnimation = Named("e_IncrementAnimation", new QLineEdit("5"));
   QLabel* roAnimationlist = ElidedLabel("roAnimationlist");
+  QLabel* firstSteps_ = Note("Add a scene for each view that the camera is to pass. A flight needs two or more.");
   QListWidget* PositionLB = Named("PositionLB", new QListWidget);
   QLabel* l_time = Label("l_time", "0 s");
   QProgressBar* movie_bar = Named("movie_bar", new QProgressBar);
