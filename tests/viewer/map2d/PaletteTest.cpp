@@ -74,6 +74,7 @@ TEST(Palette, TheShippedScalesRunEvenlyInLightness) {
   for (const PaletteListEntry& file : std::vector(palette.palettelist)) {
     ASSERT_TRUE(palette.ReadPalettefromXFile(file.filename));
     ASSERT_EQ(palette.nrColors, 20) << file.filename;
+    if (file.info.starts_with("Categories")) continue;  // no scale
     const auto grey = [&](int n) { return RedOf(palette.Selectcolor(n, 0, true)); };
     const bool diverging = file.info.starts_with("Differences");
     const int direction = SignOf(grey(11) - grey(10));

@@ -3,7 +3,9 @@
 #include "common/system/Paths.h"
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
+#include "tests/windows/support/ProjectFolders.h"
 #include "viewer/results/explorer/MapExplorer.h"
+#include "windows/Theme.h"
 
 namespace quorvel {
 namespace {
@@ -99,6 +101,15 @@ TEST_F(Explorer, ChartsAndExportsTheChosenRange) {
   const auto lines = ReadTextLines(home / "course.csv").value();
   EXPECT_EQ(lines.size(), 4u);
   EXPECT_EQ(lines[1], "31.12.2025,23.30.00,1102");
+}
+
+TEST_F(Explorer, EveryLineShowsOnWhiteAndOnBlack) {
+  PalettesDir = ShippedData("sys.colors/palettes");
+  const Exploration shipped;
+  for (int variable = 0; variable < 60; ++variable) {
+    EXPECT_NEAR(qGray(ToQColor(shipped.ColourOf(variable)).rgb()), 128, 40) << variable;
+    EXPECT_NE(shipped.ColourOf(variable), shipped.ColourOf(variable + 1));
+  }
 }
 
 TEST_F(Explorer, StaysClosedWithoutReadableFiles) {

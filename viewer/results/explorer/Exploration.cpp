@@ -100,7 +100,11 @@ std::optional<TQDXFile> OpenExplorerFileSets(const tExtractConnection& link) {
 
 Exploration::Exploration() {
   fileMap.AllowSelectTimeSeries = true;
-  palette.ReadPalettefromXFile(PalettesDir + "/Default.COLX");
+  palette.ReadPalettefromXFile(PalettesDir + "/Categories.COLX");
+}
+
+TColor Exploration::ColourOf(int variable) const {
+  return palette.Selectcolor(variable % std::max(palette.nrColors, 1), 0);
 }
 
 bool Exploration::LinkIsAlive() {
@@ -190,10 +194,8 @@ ChartContent Exploration::FillChart() const {
   for (int v = 0; v < dataSheet.nrVariables(); ++v) {
     const tVariableSeries& variable = dataSheet.VariableSeries[v];
     if (!variable.Show) continue;
-    ChartSeries line{.title = variable.CaptionVar,
-                     .colour = palette.Selectcolor(v, 0),
-                     .rightAxis = plotOptions[v].rightXAxis,
-                     .marks = true};
+    ChartSeries line{
+        .title = variable.CaptionVar, .colour = ColourOf(v), .rightAxis = plotOptions[v].rightXAxis, .marks = true};
     for (int r = inChart_.first; r <= inChart_.last; ++r) {
       const TDataRecord& record = variable.DataRecord[r];
       const double minutes = RoundToWhole((record.timestamp - variable.DataRecord[inChart_.first].timestamp) / 60.0);

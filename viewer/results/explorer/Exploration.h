@@ -27,7 +27,7 @@ class Exploration {
   Exploration();
 
   TQuorvelDataSheet dataSheet;
-  std::vector<TPlotOptions> plotOptions;  // of each variable; its colour is the palette's entry of its index
+  std::vector<TPlotOptions> plotOptions;  // of each variable
   Tdatafilemap fileMap;
   TColorpalette palette;
   bool showAll = true;  // else the table holds the variables of the chart
@@ -43,6 +43,7 @@ class Exploration {
   std::string ElementHeading() const;
   std::string Coordinates(const std::string& separator = ",") const;
   std::string ElementType() const;
+  TColor ColourOf(int variable) const;  // the palette's colours in turn
 
   void FollowFileMap();  // takes its range of times, or its selected file
   Sheet FillDataGrid() const;

@@ -10,10 +10,14 @@ namespace quorvel {
 
 namespace {
 
+constexpr int HighestFileMap = 160;  // pixels; more days scroll
+
 QIcon Swatch(TColor colour) {
   QPixmap swatch(16, 5);
   swatch.fill(ToQColor(colour));
-  return swatch;
+  QIcon icon(swatch);
+  icon.addPixmap(swatch, QIcon::Selected);  // or the chosen row would tint it
+  return icon;
 }
 
 }  // namespace
@@ -45,7 +49,7 @@ QWidget* TDlgMapExplorer::ElementGroup() {
                {{form_.Shown("l_caption1", [&] { return shown.ElementHeading(); }),
                  form_.Shown("l_MapCoords", [&] { return shown.Coordinates(); })},
                 {WithRole("note", form_.Shown("L_elementtype", [&] { return shown.ElementType(); }))},
-                {"Data View Name:", form_.Text("e_DataViewname", exploration_.dataSheet.Name).Updates()}});
+                {Row({"Data View Name:", form_.Text("e_DataViewname", exploration_.dataSheet.Name).Updates()})}});
 }
 
 Setting<int> TDlgMapExplorer::AxisOfChosenVariable() {
@@ -60,17 +64,15 @@ QWidget* TDlgMapExplorer::RangeGroup() {
   const Exploration& shown = exploration_;
   fileMap_->StartSeriesLabel = ElidedLabel("l_SeriesFrom");
   fileMap_->EndSeriesLabel = ElidedLabel("l_SeriesTo");
-  fileMap_->setToolTip("The right mouse button sets the time series.");
-  QScrollArea* days = Scrolling(fileMap_);
-  days->setFixedHeight(130);
-  days->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  days_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   clVariables->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   const auto time = [&] { return shown.Header().simdate + "  " + shown.Header().simtime; };
   return Group("Set data range",
                {{WithRole("note", form_.ShownPath("l_basefolder", [&] { return shown.Folder(); }))},
-                {"Data displayed in map: ", form_.Shown("l_timedisplayed", time)},
+                {Row({"Data displayed in map: ", form_.Shown("l_timedisplayed", time)})},
                 {Grid({{"Time Series:", fileMap_->StartSeriesLabel}, {"", fileMap_->EndSeriesLabel}})},
-                {days},
+                {days_},
+                {Note("For a chart, set a time series with the right mouse button and tick variables.")},
                 {"Select Variables:"},
                 {clVariables},
                 {form_.Toggles("", {{"btLeftAxis", "Left Axis"}, {"btRightAxis", "Right Axis"}}, AxisOfChosenVariable())
@@ -119,8 +121,8 @@ void TDlgMapExplorer::FillVariableList() {
   const QSignalBlocker quiet(clVariables);
   clVariables->clear();
   for (int v = 0; const tVariableSeries& variable : exploration_.dataSheet.VariableSeries) {
-    auto* item = new QListWidgetItem(Swatch(exploration_.palette.Selectcolor(v++, 0)),
-                                     QString::fromStdString(variable.CaptionVar), clVariables);
+    auto* item = new QListWidgetItem(Swatch(exploration_.ColourOf(v++)), QString::fromStdString(variable.CaptionVar),
+                                     clVariables);
     item->setCheckState(variable.Show ? Qt::Checked : Qt::Unchecked);
   }
 }
@@ -128,6 +130,7 @@ void TDlgMapExplorer::FillVariableList() {
 void TDlgMapExplorer::RefreshDisplay() {
   exploration_.FollowFileMap();
   fileMap_->PlotFilemap();
+  days_->setFixedHeight(std::min(fileMap_->height(), HighestFileMap));
   datavars_grid->Show(exploration_.FillDataGrid());
   chart_->Show(exploration_.FillChart());
   form_.Fill();

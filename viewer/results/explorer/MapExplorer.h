@@ -28,6 +28,7 @@ class TDlgMapExplorer : public ToolWindow {
   Exploration exploration_;
   Form form_;
   TDatafilemapGraphics* fileMap_ = new TDatafilemapGraphics(exploration_.fileMap);
+  QScrollArea* days_ = Scrolling(fileMap_);
   QListWidget* clVariables = Named("clVariables", new QListWidget);
   SheetView* datavars_grid = Named("datavars_grid", new SheetView);
   Chart* chart_ = Named("Chart", new Chart);

@@ -96,10 +96,10 @@ TtimeSlice TDatafilemapGraphics::SliceAt(QPoint point) const {
 
 void TDatafilemapGraphics::paintEvent(QPaintEvent* event) {
   QPainter painter(this);
-  painter.fillRect(rect(), QColor(192, 192, 192));
+  painter.fillRect(rect(), palette().base());
   if (DFM.nrDays < 0) {
     painter.setFont(Sized(font(), 13));
-    painter.setPen(QColor(0, 0, 128));
+    painter.setPen(palette().placeholderText().color());
     painter.drawText(rect().adjusted(10, 0, 0, 0), Qt::AlignVCenter, "No files available or no Time Series found");
   }
   for (int day = 0; day < DFM.nrDays; ++day)
@@ -107,9 +107,9 @@ void TDatafilemapGraphics::paintEvent(QPaintEvent* event) {
 }
 
 void TDatafilemapGraphics::Plotday(QPainter& painter, int day) const {
-  const int grey = day % 2 == 0 ? 216 : 192;
-  painter.fillRect(0, DayHeight * day + 1, MapWidth, DayHeight, QColor(grey, grey, grey));
-  painter.setPen(Qt::black);
+  painter.setPen(palette().mid().color());
+  if (day > 0) painter.drawLine(0, DayHeight * day, MapWidth, DayHeight * day);
+  painter.setPen(palette().text().color());
   painter.setFont(Sized(font(), 11, true));
   WriteAt(painter, BoxInset, DayHeight * day + 2, QString::fromStdString(DFM.FileMatrixInfo[day].date));
   painter.setFont(Sized(font(), 9));
@@ -125,11 +125,9 @@ QColor TDatafilemapGraphics::FileColour(bool highlighted) const {
 void TDatafilemapGraphics::PlotTimeSlice(QPainter& painter, TtimeSlice slice) const {
   const int state = DFM.Slot(slice).state;
   const QRect box = BoxOf(slice, DFM.resolution);
-  const bool inSeries = DFM.InTimeFrame(slice);
-  if (inSeries || !(state & Selected))
-    painter.fillRect(box.translated(2, 2), inSeries ? QColor(255, 0, 128) : Qt::black);
+  if (DFM.InTimeFrame(slice)) painter.fillRect(box.translated(2, 2), QColor(255, 0, 128));
 
-  const QColor colour = state & HoldsFile ? FileColour(state & Highlighted) : QColor(164, 164, 164);
+  const QColor colour = state & HoldsFile ? FileColour(state & Highlighted) : palette().mid().color();
   painter.setPen(state & Selected ? QColor(Qt::red) : colour);
   painter.setBrush(colour);
   painter.drawRect(box.adjusted(0, 0, -1, -1));
@@ -137,8 +135,8 @@ void TDatafilemapGraphics::PlotTimeSlice(QPainter& painter, TtimeSlice slice) co
   if (state & SeriesEnd) PlotMarker(painter, box, box.right() + 1, box.right() - 4);
 
   if (slice.minuteIndex != 0 || slice.hour % 2 != 0) return;
-  painter.setPen(Qt::black);
-  WriteAt(painter, box.left() - 1, slice.hour < 12 ? box.top() - 12 : box.bottom() + 3,
+  painter.setPen(palette().placeholderText().color());
+  WriteAt(painter, box.left() - 1, slice.hour < 12 ? box.top() - 12 : box.bottom() + 2,
           QString::asprintf("%02d:00", slice.hour));
 }
 
