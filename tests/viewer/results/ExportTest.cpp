@@ -21,7 +21,7 @@ TEST_F(LayerExport, ARowForEachCellWithItsOwnDistances) {
   workbook.AddSheet();
   const ScriptedUser exporting({home / "map.CSV", home / "map.pdf"});
   workbook.Export();
-  EXPECT_EQ(exporting.LastPrompt.start, "Park.csv");
+  EXPECT_EQ(exporting.LastPrompt.start, MapsDir + "/Park.csv");
   const auto lines = ReadTextLines(home / "map.CSV").value();
   ASSERT_EQ(lines.size(), 7u);
   EXPECT_EQ(lines[1], "\"0,1\",0,1,0.50,6.50,1010");

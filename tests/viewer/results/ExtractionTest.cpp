@@ -153,6 +153,54 @@ TEST_F(Extraction, AShortFileShowsNoForeignValuesAndIsNotRecorded) {
   EXPECT_EQ(ExtractConnection.UsedExtractOptions.CutLevel, 2);
 }
 
+TEST_F(Extraction, AMissingFileIsToldOnceInEachRun) {
+  std::filesystem::remove(WithExtension(Open(ResultPair({"Flow u ()", "Flow v ()"})), ".QDT"));
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(user.Seen.size(), 1u);
+  navigator.Create3D(false);
+  EXPECT_EQ(user.Seen.size(), 2u);
+}
+
+TEST_F(Extraction, AnUnchangedLayerStaysOnlyInItsOwnCells) {
+  ResultPair cube;
+  cube.sizedx = cube.sizedy = cube.sizedz = {1, 1};
+  const auto fillContours = [&] {
+    navigator.variables.contour = 1;
+    Cut(PlaneXY, 0);
+    navigator.variables.contour = 0;
+  };
+  const Field2<float>& contours = GlobalMap->Contourlayer.Data;
+  Open(cube);
+  fillContours();
+  EXPECT_EQ(GlobalMap->Contourlayer.legend.nameDataUnit, "°C");
+  Cut(PlaneXY, 1);
+  EXPECT_EQ(contours(0, 0), 1010) << "another level";
+  Cut(PlaneXZ, 0);
+  EXPECT_EQ(contours(0, 0), 0) << "another plane";
+
+  fillContours();
+  navigator.variables.special = 1;
+  navigator.Create3D(false);
+  EXPECT_EQ(layout().subtitle.caption, "") << "a scene is no cut";
+  navigator.variables.special = 0;
+  navigator.Create3D(false);
+  EXPECT_EQ(GlobalMap->Special3D.Data(0, 0, 0), 1000);
+  Open(ResultPair());
+  navigator.Create3D(false);
+  EXPECT_EQ(contours(0, 0), 0) << "another area";
+  EXPECT_EQ(GlobalMap->Special3D.Data(0, 0, 0), 0);
+}
+
+TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {
+  Open(ResultPair({"T (°C)", "Flow u (m/s)", "Objects ( )"}));
+  ResultPair sun({"z Topo (m)", "Buildings (Flag)", "Sun hours (h)"});
+  sun.fileContent = fcSolarAccess;
+  Load(sun.Write(home / "sun"));
+  EXPECT_EQ(navigator.variables.data, 0);
+  EXPECT_EQ(navigator.variables.vectorX, 0);
+  EXPECT_EQ(navigator.variables.special, 2);
+}
+
 TEST_F(Extraction, AVariableThatSetBLacksLeavesTheLayer) {
   Open(ResultPair({"T ()", "Q ()"}));
   Open(ResultPair({"T ()"}), SetB);

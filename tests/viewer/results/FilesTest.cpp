@@ -105,6 +105,7 @@ TEST_F(Datafile, ReadsPointsOfCellsAndOfWalls) {
   Open(FacadePair());
   EXPECT_TRUE(file.GetDataPointValuesFacades(2, 1, 3, 2));
   EXPECT_THAT(file.PointDataSelection.Value, ElementsAre(1213.5, 2213.5));
+  file.failureTold = false;
   EXPECT_FALSE(file.GetDataPointValues(0, 0, 0));
   EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("non-facade file"), HasSubstr("multi-layer file")));
 }

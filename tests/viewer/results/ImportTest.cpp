@@ -19,7 +19,7 @@ class Import : public ViewerTest {
   }
   void Read(const std::string& content, ImportRequest request) {
     request.fileA = home.Write("a.dat", content);
-    ImportDataFiles(request);
+    ReadDataFile2Layer(request);
   }
   std::string SolarHeader(int type) {
     return home.Write("sun.SI", "#\n" + std::to_string(type) +
@@ -98,7 +98,11 @@ TEST_F(Import, SolarAccessChangesTheMapOnlyWhenItIsWholeAndWanted) {
   EXPECT_EQ(GlobalMap->Maplayout.xspacing.size(), 4u);
 
   WriteFloats(home / "sun.SD", {1, 2, -901, 4, 5, 6});
+  EXPECT_FALSE(ImportSolarAccessFile(home.Write("other.SI", "nonsense")));
+  EXPECT_THAT(asked.Seen.back(), HasSubstr("other.SI: Wrong file type"));
+  GlobalMap->Vectorlayer.Data.Fill(3);
   EXPECT_TRUE(ImportSolarAccessFile(SolarHeader(1)));
+  EXPECT_EQ(GlobalMap->Vectorlayer.Data(0, 0), 0) << "the wind of the map before";
   EXPECT_EQ(Shown(), (Rows{{1, 2, -995}, {4, 5, 6}}));
   EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[0][2], -901);
   EXPECT_EQ(GlobalMap->Maplayout.xspacing[2], 10);

@@ -1,6 +1,8 @@
 // The main window's ways to the tools; what they do is tested with them.
 
+#include "tests/viewer/results/support/ResultPair.h"
 #include "tests/viewer/shell/ViewerFixture.h"
+#include "viewer/results/composer/PoolComposer.h"
 
 namespace quorvel {
 namespace {
@@ -19,6 +21,21 @@ TEST_F(Viewer, AnImportResetsTheDisplayAreaEvenWhenCancelled) {
   Run("bt_Importdata");
   EXPECT_EQ(GlobalMap->Maplayout.PlotArea, (TMapRect{0, 0, 9, 19}));
   EXPECT_TRUE(MapChanged);
+}
+
+TEST_F(Viewer, AComposedMapKeepsWhatWasTypedAndGetsThePoolsTexts) {
+  WriteFloats(home / "Old.QDT", {5});
+  PoolComposer composer;
+  composer.ii = 10, composer.jj = 20;
+  composer.OpenPool(home.Write("Old.QDI", "Old run\n1\n1\n1\n1\nWind (m/s)\n\n2\n2\n2\n"));
+  composer.assigned[PoolComposer::Data] = 1;
+  Type(Get<QLineEdit>("e_subtitle"), "Typed before");
+  Type(Get<QLineEdit>("e_textfootright"), "Typed before");
+  composer.Create2D();
+  EXPECT_EQ(GlobalMap->Datalayer.Data(0, 19), 5);
+  EXPECT_EQ(GlobalMap->Maplayout.subtitle.caption, "x/y cut at z= 0");
+  EXPECT_EQ(Text("e_subtitle"), "x/y cut at z= 0");
+  EXPECT_EQ(Text("e_textfootright"), "Typed before");
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ constexpr int MostCells = 10000;
 
 TMapComposer::TMapComposer(QWidget* owner) : ToolWindow("TMapComposer", "Map composer", owner) {
   composer_.originAtTop = GlobalMap->Maplayout.OriginAtTop;
-  SetContent({PoolGroup(), VariablesGroup(), Row({PlaceGroup(), ExtractGroup()})},
+  SetContent({PoolGroup(), VariablesGroup(), PlaceGroup(), ExtractGroup()},
              {.ok = NoButton, .cancel = {"b_closeAssistant", "Close"}});
   findChild<QWidget*>("b_closeAssistant")->setToolTip("Close DataNavigator (Settings remain unchanged)");
   form_.OnUpdate = [this] {
@@ -59,8 +59,9 @@ QWidget* TMapComposer::VariablesGroup() {
     const auto assign = [this, &variable] {
       if (varlistbox->currentRow() >= 0) variable = varlistbox->currentRow();
     };
-    lines.push_back({Action(buttons[slot].name, buttons[slot].text, "arrow-right", assign),
-                     form_.ShownPath("", [this, &variable] { return composer_.VariableTexts()[variable]; })});
+    QToolButton* button = Action(buttons[slot].name, buttons[slot].text, "arrow-right", assign);
+    button->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Fixed);  // all as wide as the widest
+    lines.push_back({button, form_.ShownPath("", [this, &variable] { return composer_.VariableTexts()[variable]; })});
   }
   return Group("Variables in file:", {{varlistbox, Grid(lines)}});
 }
@@ -73,27 +74,26 @@ QWidget* TMapComposer::PlaceGroup() {
   const auto offset = [this](const char* name, int& cells) -> Form::Field& {
     return form_.Spin(name, cells, -MostCells, MostCells);
   };
-  return Grid({{"", "X", "Y", "Z"},
-               {"Size of map", size("Xsize_edt", c.ii), size("Ysize_edt", c.jj), size("Zsize_edt", c.kk)},
-               {"Insert at", offset("Xinsert_edt", c.insertX), offset("Yinsert_edt", c.insertY),
-                offset("Zinsert_edt", c.insertZ).EnabledIf([] { return false; })},
-               {"Cut grids from data (x/y):", offset("e_cutx", c.reduceX), offset("E_cuty", c.reduceY)}});
+  QWidget* fields = Grid({{"", "X", "Y", "Z"},
+                          {"Size of map", size("Xsize_edt", c.ii), size("Ysize_edt", c.jj), size("Zsize_edt", c.kk)},
+                          {"Insert at", offset("Xinsert_edt", c.insertX), offset("Yinsert_edt", c.insertY),
+                           offset("Zinsert_edt", c.insertZ).EnabledIf([] { return false; })},
+                          {"Cut grids from data (x/y):", offset("e_cutx", c.reduceX), offset("E_cuty", c.reduceY)}});
+  return Group("Place in the map", {{fields}});
 }
 
 QWidget* TMapComposer::ExtractGroup() {
   PoolComposer& c = composer_;
-  return Stack({form_.Toggles("", {{"sb_xy", "X-Y"}, {"sb_xz", "X-Z"}, {"sb_yz", "Y-Z"}}, c.plane).Updates(),
-                Row({form_.Shown("L_cutname",
-                                 [&c] {
-                                   return std::array{"Cut at z=", "Cut at y=", "Cut at x="}[c.plane];
-                                 }),
-                     form_.Spin("se_cut", c.cut, 0, 0).Updates(),
-                     form_.Shown("l_metercut",
-                                 [&c] { return c.HasPool() ? "=" + FixedText(c.CutMeters(), 2) + " meter" : ""; })}),
-                form_.Check("Cb_usenames", "Copy variables names to map", c.useNames),
-                form_.Check("cb_ursprung_oben", "Co-ordinate origin top-left", c.originAtTop),
-                Row({Action("bt_create2D", "Extract 2D Cut", "map", [&c] { c.Create2D(); }),
-                     Action("bt_create3D", "Extract 3D ", "box", [&c] { c.Create3D(); })})});
+  const auto name = [&c] { return std::array{"Cut at z=", "Cut at y=", "Cut at x="}[c.plane]; };
+  const auto meters = [&c] { return c.HasPool() ? "=" + FixedText(c.CutMeters(), 2) + " meter" : ""; };
+  return Group(
+      "Extraction",
+      {{form_.Toggles("", {{"sb_xy", "X-Y"}, {"sb_xz", "X-Z"}, {"sb_yz", "Y-Z"}}, c.plane).Updates(),
+        form_.Shown("L_cutname", name), form_.Spin("se_cut", c.cut, 0, 0).Updates(), form_.Shown("l_metercut", meters)},
+       {form_.Check("Cb_usenames", "Copy variables names to map", c.useNames),
+        form_.Check("cb_ursprung_oben", "Co-ordinate origin top-left", c.originAtTop)},
+       {Action("bt_create2D", "Extract 2D Cut", "map", [&c] { c.Create2D(); }),
+        Action("bt_create3D", "Extract 3D ", "box", [&c] { c.Create3D(); })}});
 }
 
 void TMapComposer::Refresh() {

@@ -3,26 +3,23 @@
 #include <algorithm>
 #include <numeric>
 
-#include "common/text/Numbers.h"
+#include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/files/QDXFileSeries.h"
 #include "viewer/results/files/QuorvelDatafile.h"
-#include "viewer/results/files/RecordFile.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
 
 namespace {
 
-constexpr std::size_t TailLength = 23;  // HH.MM.SS_DD.MM.YYYY.QDI
-
-// YYYYMMDDHHMMSS; empty for a name without a time stamp.
+// YYYYMMDDHHMMSS of a name that ends in HH.MM.SS_DD.MM.YYYY.QDI; empty for any other.
 std::string SortKey(const std::string& name) {
-  if (name.size() < TailLength) return "";
-  const std::string tail = name.substr(name.size() - TailLength);
+  if (name.size() < StampLength) return "";
+  const std::string tail = name.substr(name.size() - StampLength);
   std::string key = tail.substr(15, 4);
   for (const int first : {12, 9, 0, 3, 6}) key += tail.substr(first, 2);
   return key.find_first_not_of("0123456789") == std::string::npos ? key : "";
@@ -36,10 +33,7 @@ bool BeginsWith(const std::vector<float>& spacings, const std::vector<float>& st
 
 std::vector<std::string> PoolComposer::VariableTexts() const {
   std::vector<std::string> texts{"<unchanged>"};
-  for (int v = 0; v < quorheader.numberVars; ++v) {
-    const std::string& unit = quorheader.UnitVars[v];
-    texts.push_back(quorheader.nameVars[v] + (unit.empty() ? "" : "(" + unit + ")"));
-  }
+  for (int v = 1; v <= quorheader.numberVars; ++v) texts.push_back(NameWithUnit(quorheader, v));
   return texts;
 }
 
@@ -87,7 +81,7 @@ bool PoolComposer::GetInfFileData(const std::string& name) {
 
 void PoolComposer::FindFileInDir(const std::string& name) {
   const std::string opened = FileNameOf(name);
-  const std::string prefix = opened.substr(0, opened.size() - std::min(opened.size(), TailLength));
+  const std::string prefix = WithoutStamp(opened);
   pools_ = FilesWithExtension(FolderOf(name), ".QDI");
   std::erase_if(pools_, [&](const std::string& path) {
     return !StartsWithIgnoringCase(FileNameOf(path), prefix) || SortKey(FileNameOf(path)).empty();

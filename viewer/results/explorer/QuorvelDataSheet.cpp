@@ -23,9 +23,10 @@ void TQuorvelDataSheet::GetDatafromQDXfileSeries(const TQDXFileSeries& series, i
   TQuorvelDatafile reader;
   for (const TQDXFile& header : series.QDXFiles) {
     reader.associatedQDXFile = header;
-    const bool read = header.filetype == 3 ? reader.GetDataPointValuesFacades(i, j, k, direction)
-                                           : reader.GetDataPointValues(i, j, k);
-    if (!read) reader.tellsFailures = false;
+    if (header.filetype == 3)
+      reader.GetDataPointValuesFacades(i, j, k, direction);
+    else
+      reader.GetDataPointValues(i, j, k);
     std::vector<float>& values = reader.PointDataSelection.Value;
     values.resize(VariableSeries.size(), MissingResult);
     const bool dated = ReadDateTime(header.simdate, header.simtime).has_value();

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "viewer/base/ViewerGlobals.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -13,7 +14,7 @@ inline std::optional<std::string> ChooseSheetFile(const std::string& filter, con
                             .title = "Export Spread Sheet to File",
                             .filter = filter,
                             .extension = extension,
-                            .start = proposal,
+                            .start = MapsDir + "/" + proposal,
                             .button = "Export",
                             .nameLabel = "Export Filename:"});
 }

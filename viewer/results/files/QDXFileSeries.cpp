@@ -15,7 +15,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr std::size_t TailLength = 23;  // time stamp and extension
 constexpr std::int64_t NoDate = std::numeric_limits<std::int64_t>::min();
 
 std::string WithoutLast(std::size_t count, const std::string& text) {
@@ -38,12 +37,10 @@ std::vector<std::string> HeadersOfSeries(const std::string& folder, const std::s
   if (baseID.empty()) std::erase_if(paths, [](const std::string& path) { return NamesSpecialState(FileNameOf(path)); });
   if (paths.empty()) return {};
 
-  const std::string prefix =
-      WithoutFinalMarker(baseID.empty() ? WithoutLast(TailLength, FileNameOf(paths.front())) : baseID);
+  const std::string prefix = WithoutFinalMarker(baseID.empty() ? WithoutStamp(FileNameOf(paths.front())) : baseID);
   std::erase_if(paths, [&](const std::string& path) {
     const std::string name = FileNameOf(path);
-    return !StartsWithIgnoringCase(name, prefix) ||
-           NamesSpecialState(WithoutLast(TailLength, name.substr(prefix.size())));
+    return !StartsWithIgnoringCase(name, prefix) || NamesSpecialState(WithoutStamp(name.substr(prefix.size())));
   });
   return paths;
 }
@@ -58,6 +55,8 @@ int IndexOf(const std::vector<TQDXFile>& headers, std::string TQDXFile::*field, 
 }
 
 }  // namespace
+
+std::string WithoutStamp(const std::string& name) { return WithoutLast(StampLength, name); }
 
 bool ReadResultHeader(TQDXFile& header, const std::string& filename) {
   header = {};

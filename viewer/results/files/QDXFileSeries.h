@@ -8,6 +8,10 @@
 
 namespace quorvel {
 
+// The name of a result ends in its time and its extension.
+inline constexpr std::size_t StampLength = 23;
+std::string WithoutStamp(const std::string& name);
+
 // Reads a header of either kind, by its extension. False when it can't be read or describes no data that the viewer
 // can hold; the header then has no data file name.
 bool ReadResultHeader(TQDXFile& header, const std::string& filename);

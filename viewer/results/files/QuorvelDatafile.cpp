@@ -1,6 +1,7 @@
 #include "viewer/results/files/QuorvelDatafile.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
@@ -75,19 +76,24 @@ bool IsDifferenceInKelvin(const TDataSelection& selection) {
 
 }  // namespace
 
+std::string NameWithUnit(const TQDXFile& header, int v) {
+  const std::string& unit = header.UnitVars[v - 1];
+  return header.nameVars[v - 1] + (unit.empty() ? "" : "(" + unit + ")");
+}
+
 int LastVariableNamed(const TQDXFile& header, const std::vector<std::string>& words) {
   for (int v = header.numberVars; v > 0; --v)
     for (const std::string& word : words)
-      if (ContainsIgnoringCase(header.nameVars[v - 1], word)) return v;
+      if (ContainsIgnoringCase(NameWithUnit(header, v), word)) return v;
   return 0;
 }
 
-bool TQuorvelDatafile::Fail(const std::string& message) const {
-  if (tellsFailures) User().Tell(Severity::Error, message);
+bool TQuorvelDatafile::Fail(const std::string& message) {
+  if (!std::exchange(failureTold, true)) User().Tell(Severity::Error, message);
   return false;
 }
 
-bool TQuorvelDatafile::ReportUnreadable() const {
+bool TQuorvelDatafile::ReportUnreadable() {
   return Fail("I/O Error TQuorvelDatafile: Cannot access data file " + associatedQDXFile.DataFilename + " !");
 }
 

@@ -32,7 +32,7 @@ class TQuorvelDatafile {
   TQDXFile associatedQDXFile;
   bool optConvertTempToC = false;
   bool optConvertTempToF = false;
-  bool tellsFailures = true;
+  bool failureTold = false;  // further ones are not, until the next piece of work resets this
   bool HasTerrain = false;
   Field2<int> DEMoffset;  // layers up to and including the highest cell of terrain
   TDataSelection Dataselection;
@@ -55,11 +55,13 @@ class TQuorvelDatafile {
 
  private:
   bool ReadPoint(int i, int j, int k, int component);
-  bool Fail(const std::string& message) const;
-  bool ReportUnreadable() const;
+  bool Fail(const std::string& message);
+  bool ReportUnreadable();
 };
 
-// The number, from 1, of the last variable whose name holds one of the words in any letter case; 0 without one.
+// The name of variable v, counted from 1, with its unit in brackets, as a header writes it.
+std::string NameWithUnit(const TQDXFile& header, int v);
+// The number of the last variable in which that holds one of the words in any letter case; 0 without one.
 int LastVariableNamed(const TQDXFile& header, const std::vector<std::string>& words);
 
 }  // namespace quorvel

@@ -146,8 +146,9 @@ std::vector<std::string_view> SplitDataLine(std::string_view line) {
   return fields;
 }
 
-void ImportDataFiles(const ImportRequest& request) {
+void ReadDataFile2Layer(const ImportRequest& request) {
   const bool twoFiles = request.destination == ToVectorXY;
+  if (twoFiles && request.fileB.empty()) throw std::runtime_error("The y components of the vectors need a File B.");
   const CellValues fromA = ReadDataFile(request.fileA, request);
   const CellValues fromB = twoFiles ? ReadDataFile(request.fileB, request) : CellValues();
 

@@ -23,7 +23,7 @@ struct ImportRequest {
 };
 
 // Brings the files into GlobalMap. One that is missing, short or holds no number raises before the map changes.
-void ImportDataFiles(const ImportRequest& request);
+void ReadDataFile2Layer(const ImportRequest& request);
 
 // The fields between blanks and tabs.
 std::vector<std::string_view> SplitDataLine(std::string_view line);

@@ -29,7 +29,7 @@ void Import(const ImportRequest& request) {
   const BusyStatus busy(text);
   Tactform progress;
   progress.Action(text);
-  ImportDataFiles(request);
+  ReadDataFile2Layer(request);
 }
 
 Items Content(Form& form, ImportRequest& request) {
@@ -76,7 +76,7 @@ bool TGetDataDlg::Execute(ImportDestination preselected) {
   Form form;
   Dialog dialog("TGetDataDlg", "Import data");
   dialog.SetContent(Content(form, request), {.ok = {"b_go", "Read data"}, .cancel = {"Button2", "Cancel"}});
-  const auto offerReading = [&] { dialog.findChild<QWidget*>("b_go")->setEnabled(!request.fileA.empty()); };
+  const auto offerReading = [&] { dialog.OkButton()->setEnabled(!request.fileA.empty()); };
   form.OnUpdate = [&] {
     form.Store();
     offerReading();

@@ -8,6 +8,7 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
+#include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/files/QuorvelDatafile.h"
 #include "viewer/results/files/RecordFile.h"
 #include "windows/UserPort.h"
@@ -60,8 +61,10 @@ void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
   GlobalMap->is3DMode = false;
   GlobalMap->Release3DArrays();
   GlobalMap->SizeArrays();
-  GlobalMap->Datalayer.ClearLayer();
-  GlobalMap->Speciallayer.ClearLayer();
+  ClearGrids(*GlobalMap);
+  GlobalMap->Vectorlayer.Visible = GlobalMap->Vectorlayer.Legend.Visible = false;
+  GlobalMap->Contourlayer.Visible = GlobalMap->Contourlayer.legend.Visible = false;
+  GlobalMap->Symbollayer.Visible = GlobalMap->Symbollayer.legend.Visible = false;
   GlobalMap->Speciallayer.legend.DeleteSLDInfo();
   layout.delta_x = layout.delta_y = spacing;
   std::ranges::fill(layout.xspacing, spacing);
@@ -201,10 +204,12 @@ void DropSolarAccessStyle() {
 bool ImportSolarAccessFile(const std::string& name) {
   if (!MapShown) MainWindow().NeueKarte1Click();
   const int type = ReadSolarAccessHeader(name).type;
-  const bool converted = type == SolarAccessHeader::Area
-                             ? ConvertSolarAccess2DFile(name, true, true)
-                             : type == SolarAccessHeader::Point && ConvertSolarAccessPointFile(name, true, true);
-  if (!converted) return false;
+  if (type != SolarAccessHeader::Area && type != SolarAccessHeader::Point) {
+    Warn(name, "Wrong file type");
+    return false;
+  }
+  const auto convert = type == SolarAccessHeader::Area ? ConvertSolarAccess2DFile : ConvertSolarAccessPointFile;
+  if (!convert(name, true, true)) return false;
   GlobalMap->Datalayer.Legend.autoscale = true;
   GlobalMap->Datalayer.FindMinMax();
   GlobalMap->Maplayout.SetDisplayArea(0, 0, MapGridsX - 1, MapGridsY - 1);

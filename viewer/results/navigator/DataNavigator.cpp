@@ -19,6 +19,13 @@ std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDi
 
 }  // namespace
 
+std::optional<CutPlane> PlaneOf(int extractType) {
+  if (extractType == etCutXY || extractType == etBirdsEye) return PlaneXY;
+  if (extractType == etCutXZ) return PlaneXZ;
+  if (extractType == etCutYZ) return PlaneYZ;
+  return std::nullopt;
+}
+
 DataNavigator& Navigator() {
   static DataNavigator navigator;
   return navigator;
@@ -43,9 +50,9 @@ bool DataNavigator::SetsAreComparable() const {
 }
 
 void DataNavigator::SelectFile() {
-  const auto filename = User().ChooseFile({.title = "Open enhanced data file...",
-                                           .filter = "Result files (*.QDX *.QDI *.qdx *.qdi)",
-                                           .start = FolderOfSet(inView_)});
+  const std::string folder = FolderOfSet(inView_) == HomeDir ? DataDir1 : FolderOfSet(inView_);  // a first B is near A
+  const auto filename = User().ChooseFile(
+      {.title = "Open enhanced data file...", .filter = "Result files (*.QDX *.QDI *.qdx *.qdi)", .start = folder});
   if (!filename) return;
   const BusyStatus busy("Analysing data...");
   LoadResultFiles(*filename);
@@ -83,7 +90,8 @@ bool DataNavigator::LoadResultFiles(const std::string& filename) {
 
 void DataNavigator::FillVariableLists() {
   const TQDXFile& header = sets[SetA].Header();
-  VariableLists fresh;
+  VariableLists fresh{.content = header.fileContent};
+  if (fresh.content != lists.content) variables = {};  // two topics may well hold equally many
   if (sets[SetA].HoldsFacades()) {
     fresh.facade.insert(fresh.facade.end(), header.nameVars.begin(), header.nameVars.end());
     fresh.special.push_back("Objects (from Facade File)");
@@ -150,8 +158,7 @@ void DataNavigator::RestoreLastAction() {
   switches.Compare_percent = used.Compare_percent;
   switches.Compare_inverted = used.Compare_inverted;
   options.percentLimit = FixedText(used.Compare_percentLimit, 2);
-  if (used.ExtractType != etVolume && HasLayers())
-    cutPlane = used.ExtractType == etCutXZ ? PlaneXZ : used.ExtractType == etCutYZ ? PlaneYZ : PlaneXY;
+  if (HasLayers()) cutPlane = PlaneOf(used.ExtractType).value_or(cutPlane);
   cutLevel = used.CutLevel;
   SelectSource(used.SourceIsFileB ? SetB : SetA);
 }

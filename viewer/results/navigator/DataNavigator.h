@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,8 @@ enum FileSetID { SetA, SetB };
 enum NavigatorPage { PageFilesA, Page2D, Page3D, PageOptions, PageFilesB };
 enum CutPlane { PlaneXY, PlaneXZ, PlaneYZ };
 enum SecondaryArrow { ArrowNothing, ArrowWind, ArrowSun };
+
+std::optional<CutPlane> PlaneOf(int extractType);  // nothing for a volume
 
 // A result and the other times of its simulation and topic.
 struct FileSet {
@@ -32,6 +35,7 @@ struct VariableAssignment {
 
 // The entries that the user chooses these from.
 struct VariableLists {
+  tSimFileContent content = fcUnknown;  // of the file that they come from
   std::vector<std::string> plain{"<unchanged>"}, special{"<unchanged>"}, facade{"<unchanged>"};
 };
 

@@ -23,10 +23,12 @@ constexpr PlaneTexts Planes[] = {
 
 std::string Word(TitleWord word) { return MapTitleWord(word, GlobalMap->Maplayout.language); }
 
-// Fills layer after layer and remembers how that went.
+// Fills layer after layer and remembers how that went. A file that can't be read is told once.
 class LayerFiller {
  public:
-  LayerFiller(FileSet (&sets)[2], const TExtractOptions& options) : sets_(sets), options_(options) {}
+  LayerFiller(FileSet (&sets)[2], const TExtractOptions& options) : sets_(sets), options_(options) {
+    for (FileSet& set : sets) set.file.failureTold = false;
+  }
 
   void Fill(int v, int code) {
     const bool special = code == lcSpecial || code == lcSpecial3D;
@@ -44,7 +46,14 @@ class LayerFiller {
   Extracted best_ = Extracted::Nothing;
 };
 
+bool ShowsOtherPlane(CutPlane plane) {
+  const auto shown = PlaneOf(ExtractConnection.UsedExtractOptions.ExtractType);
+  return ExtractConnection.LastActionDone != acNothing && shown && shown != plane;
+}
+
+// Layers that a run leaves unchanged keep their values only while their cells stay the same places.
 void SizeMap(int columns, int rows, int layers) {
+  if (columns != GlobalMap->Maplayout.x_grids || rows != GlobalMap->Maplayout.y_grids) ClearGrids(*GlobalMap);
   GlobalMap->Maplayout.x_grids = MapGridsX = columns;
   GlobalMap->Maplayout.y_grids = MapGridsY = rows;
   MapGridsZ = layers;
@@ -63,6 +72,7 @@ void CopyTitle(const DataNavigator& navigator, const TExtractOptions& used) {
 void BeginRun(const DataNavigator& navigator, const TExtractOptions& used) {
   DropSolarAccessStyle();
   MapChanged = true;
+  if (!GlobalMap->is3DMode) GlobalMap->Maplayout.subtitle.caption.clear();  // it names the last cut
   GlobalMap->is3DMode = used.ExtractType == etVolume;
   GlobalMap->Maplayout.OriginAtTop = navigator.options.originAtTop;
   CopyTitle(navigator, used);
@@ -93,6 +103,7 @@ std::string Subtitle(const DataNavigator& navigator, const TExtractOptions& used
 void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   const TQDXFile& header = navigator.Source().Header();
   const CutPlane plane = navigator.cutPlane;
+  if (ShowsOtherPlane(plane)) ClearGrids(*GlobalMap);
   SizeMap(plane == PlaneYZ ? header.GridsJ : header.GridsI, plane == PlaneXY ? header.GridsJ : header.GridsK,
           header.GridsK);
   TMapLayout& layout = GlobalMap->Maplayout;
@@ -105,6 +116,9 @@ void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
 }
 
 void LayOutVolume(const TQDXFile& header) {
+  const Field3<float>& volume = GlobalMap->Special3D.Data;
+  if (volume.SizeI() != header.GridsI + 1 || volume.SizeJ() != header.GridsJ + 1 || volume.SizeK() != header.GridsK + 1)
+    GlobalMap->Release3DArrays();
   SizeMap(header.GridsI, header.GridsJ, header.GridsK);
   GlobalMap->Maplayout3D.z_grids = header.GridsK;
   Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
