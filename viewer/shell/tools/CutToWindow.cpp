@@ -81,8 +81,8 @@ bool TdlgCut2window::execute() {
   const TMapRect window = WithinMap(GlobalMap->Maplayout.PlotArea);
   const QString corners = QString("[%1,%2] - [%3,%4]").arg(window.x1).arg(window.y1).arg(window.x2).arg(window.y2);
   Dialog dialog("TdlgCut2window", "Cut to view window");
-  dialog.SetContent({Stack({"This operation will delete all data outside the actual map view window.",
-                            "Do you want to proceed?", Row({"Selected Window:", Label("l_window", corners)})})},
+  dialog.SetContent({Label("", "This operation will delete all data outside the actual map view window."),
+                     Lines({{"Do you want to proceed?"}, {Row({"Selected Window:", Label("l_window", corners)})}})},
                     {.ok = {"btCut", "Yes, cut data"}, .cancel = {"btExit", "No, exit"}});
   dialog.findChild<QPushButton*>("btExit")->setDefault(true);
   dialog.findChild<QPushButton*>("btExit")->setFocus();

@@ -13,7 +13,19 @@ namespace quorvel {
 
 namespace {
 
-std::string ClassName(int n) { return std::string(Trim(PETClassNames[n])); }
+constexpr int ShareTableWidth = 270;
+
+// With the number that it has in the chart.
+std::string ClassName(int n) { return IntText(n) + "  " + std::string(Trim(PETClassNames[n])); }
+
+void WriteBack() {
+  WritePETClassesToSpecials(*GlobalMap, lcData);
+  MapChanged = true;
+  MainWindow().Redrawmap();
+  MainWindow().UpdateMapGUIElements();
+  MainWindow().SetStatus("The special layer holds the classes. Its definition file PETClasses.sldx shows them.",
+                         wmShowHint);
+}
 
 class FrondelDialog : public Dialog {
  public:
@@ -25,13 +37,8 @@ class FrondelDialog : public Dialog {
     tsRun = Tabs("tsRun", {{"Define Classes", Padded(ClassesPage())},
                            {"Class Distribution", Padded(DistributionPage())},
                            {"Results (Text)", Padded(Stack({meResults, Row({Button(copy)})}))}});
-    QAction* writeBack = Command("btWriteBackMap", "Write classification back to map", "map", [] {
-      WritePETClassesToSpecials(*GlobalMap, lcData);
-      MapChanged = true;
-      MainWindow().Redrawmap();
-      MainWindow().UpdateMapGUIElements();
-    });
-    SetContent({Sources(), tsRun}, {.ok = {"btOk", "OK"}, .cancel = NoButton, .left = {Button(writeBack)}}, {760, 700});
+    QAction* writeBack = Command("btWriteBackMap", "Write classification back to map", "map", WriteBack);
+    SetContent({Sources(), tsRun}, {.ok = {"btOk", "OK"}, .cancel = NoButton, .left = {Button(writeBack)}}, {760, 640});
     form_.Fill();
   }
 
@@ -45,7 +52,8 @@ class FrondelDialog : public Dialog {
     compare->setEnabled(!layer.HelperData1.Name.empty());
     QAction* single = Command("btFrondelSingle", "Run Frondel (Single Scenario)", "play", [this] {
       results_ = {AnalysePETClasses(*GlobalMap, lcData)};
-      Report(SingleScenarioReport(results_[0], GlobalMap->Maplayout.Maintitle.caption));
+      const TMapLayout& layout = GlobalMap->Maplayout;
+      Report(SingleScenarioReport(results_[0], layout.ExpandTextMacros(layout.Maintitle.caption)));
     });
     const auto file = [this](const char* name, const tHelperData& data) -> Item {
       return form_.ShownPath(name, [&data] { return FileNameOf(data.Name); });
@@ -64,13 +72,10 @@ class FrondelDialog : public Dialog {
         {WithRole("note", "Class"), WithRole("note", "Weight"), WithRole("note", "PET below (°C)")}};
     for (int n = 0; n < PETClassCount; ++n) {
       lines.push_back({ClassName(n), FixedText(PETClassWeights[n], 2)});
-      if (n == PETClassCount - 1) break;
-      auto* bound = Named(("e_class" + IntText(n)).c_str(), new QLineEdit(FixedText(PETClassBounds[n + 1], 2).c_str()));
-      bound->setReadOnly(true);
-      bound->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-      lines.back().push_back(bound);
+      if (n < PETClassCount - 1)
+        lines.back().push_back(Label(("e_class" + IntText(n)).c_str(), FixedText(PETClassBounds[n + 1], 2).c_str()));
     }
-    return Stack({Grid(lines)});
+    return Grid(lines);
   }
 
   QWidget* DistributionPage() {
@@ -82,7 +87,9 @@ class FrondelDialog : public Dialog {
     std::vector<Items> lines{{"", WithRole("note", "Reference"), WithRole("note", "Scenario")}};
     for (int n = 0; n < PETClassCount; ++n)
       lines.push_back({ClassName(n), share("l_percSQClass", 0, n), share("l_percScenClass", 1, n)});
-    return Row({Grid(lines), chart_});
+    QWidget* shares = Grid(lines);
+    shares->setMinimumWidth(ShareTableWidth);
+    return Row({shares, chart_});
   }
 
   ChartContent Distribution() const {
@@ -90,7 +97,7 @@ class FrondelDialog : public Dialog {
     for (const TPETClassStatistics& result : results_) {
       const bool reference = chart.series.empty();
       ChartSeries series{reference ? ChartSeries::Bars : ChartSeries::Line, reference ? "Reference" : "Scenario"};
-      for (int n = 0; n < PETClassCount; ++n) series.points.push_back({double(n), result.percentages[n], IntText(n)});
+      for (int n = 0; n < PETClassCount; ++n) series.points.push_back({double(n), result.percentages[n]});
       chart.series.push_back(series);
     }
     if (results_.size() > 1) chart.legend = ChartContent::LegendBelow;

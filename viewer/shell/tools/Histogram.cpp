@@ -6,6 +6,7 @@
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Conversions.h"
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "windows/UserPort.h"
 #include "windows/tables/Export.h"
@@ -156,7 +157,7 @@ void Histogram::Export() const {
                                        .title = "Save Histogram data ",
                                        .filter = "Textfile (*.TXT);;MS Exel (*.XLS);;ASCII-File (*.DAT)",
                                        .extension = "text",
-                                       .start = SafeFileName(title) + ".txt"});
+                                       .start = MapsDir + "/" + SafeFileName(title) + ".txt"});
   if (!path) return;
   if (!EqualsIgnoringCase(ExtensionOf(*path), ".xls"))
     WriteTextLines(*path, TextLines());

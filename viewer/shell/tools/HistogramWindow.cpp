@@ -7,12 +7,18 @@
 
 namespace quorvel {
 
+namespace {
+
+constexpr int NumberWidth = 110;  // the texts beside them need the room
+
+}  // namespace
+
 TfrmHistogram::TfrmHistogram(QWidget* owner) : ToolWindow("TfrmHistogram", "Histogram", owner) {
   QSplitter* parts = Split(Qt::Vertical, {chart_, Tabs("pages", {{"Histogram settings", Padded(SettingsPage())},
                                                                  {"Data Structure", Padded(StructurePage())},
                                                                  {"Data", grid_}})});
   parts->setStretchFactor(0, 1);
-  parts->setSizes({440, 220});
+  parts->setSizes({460, 200});
   SetContent({parts}, {NoButton, NoButton}, {780, 680});
   form_.OnUpdate = [this] {
     form_.Store();
@@ -43,20 +49,22 @@ QWidget* TfrmHistogram::SetControls(int set) {
 QWidget* TfrmHistogram::SettingsPage() {
   Histogram& h = histogram_;
   const Setting<int> asCounts([&h] { return !h.percent; }, [&h](int counts) { h.percent = !counts; });
-  QWidget* classes = Grid({{"Lower Boundary:", form_.Real("e_first", h.first, 4)},
-                           {"Upper Boundary:", form_.Real("e_last", h.last, 4)},
-                           {"Class width:", form_.Real("e_width", h.width, 4)},
-                           {"", form_.Check("cb_autofit", "Auto Fit", h.autoFit).Updates()}});
-  QWidget* texts = Grid({{"Label Set 1:", SetControls(0)},
-                         {"Label Set 2:", SetControls(1)},
-                         {"Title:", form_.Text("e_title", h.title)},
-                         {"X-Axis title:", form_.Text("e_xaxis", h.axisTitle)}});
+  const auto number = [this](const char* name, float& value) {
+    QWidget* field = form_.Real(name, value, 4).control;
+    field->setFixedWidth(NumberWidth);
+    return field;
+  };
+  QWidget* fields = Grid({{"Lower Boundary:", number("e_first", h.first), "Label Set 1:", SetControls(0)},
+                          {"Upper Boundary:", number("e_last", h.last), "Label Set 2:", SetControls(1)},
+                          {"Class width:", number("e_width", h.width), "Title:", form_.Text("e_title", h.title)},
+                          {"", form_.Check("cb_autofit", "Auto Fit", h.autoFit).Updates(),
+                           "X-Axis title:", form_.Text("e_xaxis", h.axisTitle)}});
+  static_cast<QGridLayout*>(fields->layout())->setColumnMinimumWidth(1, NumberWidth + 18);
   return Stack(
-      {Row({classes, texts}),
-       Row({Button(Action("btRedraw", "Redraw", "arrow-clockwise", [] {})),
-            form_.Toggles("", {{"btFraction", "Fraction (%)"}, {"btCount", "Count (n)"}}, asCounts).Updates(), Spring(),
-            Button(Action("btExport", "Export data...", "table", [&h] { h.Export(); })),
-            Button(Command("btClipboard", "Copy to Clipboard", "clipboard", [this] { CopyToClipboard(); }))})});
+      {fields, Row({Button(Action("btRedraw", "Redraw", "arrow-clockwise", [] {})),
+                    form_.Toggles("", {{"btFraction", "Fraction (%)"}, {"btCount", "Count (n)"}}, asCounts).Updates(),
+                    Spring(), Button(Action("btExport", "Export data...", "table", [&h] { h.Export(); })),
+                    Button(Command("btClipboard", "Copy to Clipboard", "clipboard", [this] { CopyToClipboard(); }))})});
 }
 
 QWidget* TfrmHistogram::StructurePage() {

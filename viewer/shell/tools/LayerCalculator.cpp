@@ -7,23 +7,22 @@
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
+#include "viewer/results/files/QuorvelDatafile.h"
 
 namespace quorvel {
 
 namespace {
-
-constexpr float Missing = -999;
 
 // A grid, a volume, or else a number.
 struct Operand {
   std::string name;
   Field2<float>* grid = nullptr;
   Field3<float>* volume = nullptr;
-  float noData = Missing;  // a legend may have a mark of its own
+  float noData = MissingResult;  // a legend may have a mark of its own
   float number = 0;
 
   float& At(int i, int j, int k) { return grid ? (*grid)(i, j) : volume ? (*volume)(i, j, k) : number; }
-  bool IsMissing(float value) const { return (grid || volume) && (value == Missing || value == noData); }
+  bool IsMissing(float value) const { return (grid || volume) && (value == MissingResult || value == noData); }
 };
 
 std::vector<Operand> Layers() {

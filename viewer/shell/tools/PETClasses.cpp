@@ -1,6 +1,7 @@
 #include "viewer/shell/tools/PETClasses.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/text/Numbers.h"
 
@@ -43,7 +44,9 @@ void AddFigures(const Columns& columns, const std::string& classHeading, std::ve
                   Joined(columns, " | ", [](const auto& s) { return FixedText(s.pointsSum, 2); }));
 }
 
-bool IsMissing(const TVistrelMap& map, float value) { return value == map.Datalayer.Legend.NoDataID || value != value; }
+bool IsMissing(const TVistrelMap& map, float value) {
+  return value == map.Datalayer.Legend.NoDataID || std::isnan(value);
+}
 
 }  // namespace
 
