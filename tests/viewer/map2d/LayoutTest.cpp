@@ -133,6 +133,18 @@ TEST(Canvas, CellsMeetWithoutSeamsAtEveryZoom) {
   }
 }
 
+TEST(Layout, LongLabelsAndFootnotesLeaveTheirNeighboursRoom) {
+  TestPage page;
+  TMapLayout& layout = page.layout;
+  layout.YAxisStyle = {.labelFreq = 1, .Origin = 5703045, .labeloffset = 120, .name = ""};
+  layout.bodytext1.caption = layout.bodytext2.caption = std::string(100, 'M');
+  page.Draw([&] { layout.LabelYAxis(), layout.DrawMapFootnote(); });
+  const int titleRight = layout.MapCore.x1 - 180;
+  EXPECT_NEAR(page.Ink({0, 0, layout.MapCore.x1, 2000}).left(), titleRight + 10, 8);
+  EXPECT_TRUE(page.Ink({MapPageWidth / 2 - 15, 2010, 30, 80}).isEmpty());
+  EXPECT_FALSE(page.Ink({MapPageWidth / 2 - 50, 2010, 30, 80}).isEmpty());
+}
+
 TEST(Canvas, ATextStaysInItsRoom) {
   TestPage page;
   page.Draw([&] { page.layout.mycanvas->TextOut(100, 100, std::string(60, 'M'), 300); });

@@ -11,7 +11,7 @@
 namespace quorvel {
 namespace {
 
-constexpr int LabelTick = 34, MinorTick = 6;
+constexpr int LabelTick = 34, SkippedLabelTick = 15, MinorTick = 6;
 constexpr int LabelHeight = 40;
 constexpr int Leeway = 12;  // by which a label may be shifted
 
@@ -78,7 +78,7 @@ Marks FindMarks(const TMapLayout& layout, const Axis& axis) {
 }
 
 // Only every so many labels are written where they would run into each other: the least number that leaves each its
-// room. Their ticks stay.
+// room. The ticks of the others are shorter.
 std::size_t LabelStride(const std::vector<Label>& labels, int room) {
   const auto leavesRoom = [&](std::size_t stride) {
     for (std::size_t n = stride; n < labels.size(); n += stride)
@@ -91,16 +91,23 @@ std::size_t LabelStride(const std::vector<Label>& labels, int room) {
 }
 
 // The ticks as those of an x axis: the core reaches from `near`, where the labels are, to `far`.
-std::vector<QLineF> TickLines(const Marks& marks, int near, int far, bool bothSides) {
+std::vector<QLineF> TickLines(const Marks& marks, std::size_t stride, int near, int far, bool bothSides) {
   const int outwards = SignOf(near - far);
   std::vector<QLineF> lines;
   const auto add = [&](int place, int length) {
     lines.emplace_back(place, near, place, near + outwards * length);
     if (bothSides) lines.emplace_back(place, far, place, far - outwards * length);
   };
-  for (const Label& label : marks.labels) add(label.place, LabelTick);
+  for (std::size_t n = 0; n < marks.labels.size(); ++n)
+    add(marks.labels[n].place, n % stride == 0 ? LabelTick : SkippedLabelTick);
   for (const int place : marks.minorTicks) add(place, MinorTick);
   return lines;
+}
+
+int WidestLabel(const Canvas& canvas, const std::vector<Label>& labels) {
+  int widest = 1;
+  for (const Label& label : labels) widest = std::max(widest, canvas.TextWidth(label.smallText + label.text));
+  return widest;
 }
 
 void WriteInHeight(Canvas& canvas, int height, AlignX alignment, int x, int y, const std::string& text) {
@@ -129,8 +136,7 @@ void TMapLayout::LabelXAxis() {
   WriteInHeight(canvas, LabelHeight, AlignX::Centre, (MapCore.x1 + MapCore.x2) / 2,
                 RoundToPage(double(MapCore.y2) + XAxisStyle.labeloffset), XAxisStyle.name);
 
-  int widest = 0;
-  for (const Label& label : marks.labels) widest = std::max(widest, canvas.TextWidth(label.smallText + label.text));
+  const int widest = WidestLabel(canvas, marks.labels);
   const std::size_t stride = LabelStride(marks.labels, widest + 2 * Leeway);
   const int rightLimit = Layoutstyle == HeadingBeside ? ViewFrame.x2 - 6 : MapPageWidth;  // a line of the frame
   for (std::size_t n = 0; n < marks.labels.size(); n += stride) {
@@ -149,7 +155,7 @@ void TMapLayout::LabelXAxis() {
   if (XAxisStyle.LinesThroughMap)
     for (const Label& label : marks.labels) canvas.Line(label.place, MapCore.y1, label.place, MapCore.y2);
   canvas.Pen.Width = 2;
-  canvas.Lines(TickLines(marks, MapCore.y2, MapCore.y1, AxisLabelstyle == MapLabels));
+  canvas.Lines(TickLines(marks, stride, MapCore.y2, MapCore.y1, AxisLabelstyle == MapLabels));
 }
 
 void TMapLayout::LabelYAxis() {
@@ -160,12 +166,14 @@ void TMapLayout::LabelYAxis() {
   SetTextDefaults();
   // Beside a wide map the title would leave the frame or the page.
   const int leftmost = Layoutstyle == Minimal ? 0 : ViewFrame.x1 + 5;
+  const int titleLeft = std::max(leftmost, RoundToPage(MapCore.x1 - 100.0 - YAxisStyle.labeloffset));
   canvas.Font.Angle = 90;
-  WriteInHeight(canvas, LabelHeight, AlignX::Centre,
-                std::max(leftmost, RoundToPage(MapCore.x1 - 100.0 - YAxisStyle.labeloffset)),
-                (MapCore.y1 + MapCore.y2) / 2, YAxisStyle.name);
+  WriteInHeight(canvas, LabelHeight, AlignX::Centre, titleLeft, (MapCore.y1 + MapCore.y2) / 2, YAxisStyle.name);
 
   canvas.Font = {.Name = GlobalFontname, .Vertical = AlignY::Bottom};
+  // Long numbers get smaller before they reach the title.
+  const int labelRight = MapCore.x1 - 35, room = labelRight - titleLeft - LabelHeight - 5;
+  const int height = std::clamp(LabelHeight * room / WidestLabel(canvas, marks.labels), 24, LabelHeight);
   const std::size_t stride = LabelStride(marks.labels, LabelHeight);
   for (std::size_t n = 0; n < marks.labels.size(); n += stride) {
     const Label& label = marks.labels[n];
@@ -173,13 +181,13 @@ void TMapLayout::LabelYAxis() {
       WriteInHeight(canvas, 25, AlignX::Right, MapCore.x1 - 125, label.place - 15, label.smallText);
       WriteInHeight(canvas, 30, AlignX::Left, MapCore.x1 - 125, label.place, label.text);
     } else {
-      WriteInHeight(canvas, LabelHeight, AlignX::Right, MapCore.x1 - 35, label.place + 17, label.text);
+      WriteInHeight(canvas, height, AlignX::Right, labelRight, label.place + height / 2 - 3, label.text);
     }
   }
 
   if (YAxisStyle.LinesThroughMap)
     for (const Label& label : marks.labels) canvas.Line(MapCore.x1, label.place, MapCore.x2, label.place);
-  std::vector<QLineF> ticks = TickLines(marks, MapCore.x1, MapCore.x2, AxisLabelstyle == MapLabels);
+  std::vector<QLineF> ticks = TickLines(marks, stride, MapCore.x1, MapCore.x2, AxisLabelstyle == MapLabels);
   for (QLineF& tick : ticks) tick = {tick.p1().transposed(), tick.p2().transposed()};
   canvas.Pen.Width = 2;
   canvas.Lines(ticks);

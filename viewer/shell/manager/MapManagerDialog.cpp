@@ -2,6 +2,7 @@
 
 #include "common/system/Paths.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "windows/Captions.h"
 #include "windows/Theme.h"
 #include "windows/UserPort.h"
 
@@ -214,8 +215,7 @@ void TDataOpenDlg::Refresh() {
   const int page = LastInfoPage == tsnumbers && any && !map ? tsDescription : LastInfoPage;
   pcFiledata->setCurrentIndex(any ? page : tsNofile);
   pageSwitches_[page]->setChecked(true);
-  btOpenFile->setText(info.kind == MapFileInfo::SolarAccess ? "Import data..." : "Open file...");
-  btOpenFile->setIconText(btOpenFile->text());  // which is what a button shows
+  SetCaption(btOpenFile, info.kind == MapFileInfo::SolarAccess ? "Import data..." : "Open file...");
   btOpenFile->setEnabled(any);
   for (QAction* command : {btApplyStyle, bt_Printfile, Bt_SetnewFignumber, pageSwitches_[tsnumbers]})
     command->setEnabled(map);

@@ -20,6 +20,7 @@ void BeginMap(int x, int y, int z) {
   MapFileName = NewMapFileName;  // or "Save map" would write over the map before
   AnimationScript.resetanimation();
   ExtractConnection = {};
+  GlobalMap->WMFlayer.ResetLayerSettings();
   GlobalMap->MapDescription = {};
   GlobalMap->MapDescriptionLines = 0;
 }

@@ -2,8 +2,8 @@
 
 namespace quorvel {
 
-// An empty map in GlobalMap, without a file, a description or a link to results. Counts below 1 and sizes of 0 or less
-// count as 1. A grid that no memory would hold raises std::runtime_error and leaves the present map.
+// An empty map in GlobalMap, without a file, a description, an overlay or a link to results. Counts below 1 and sizes
+// of 0 or less count as 1. A grid that no memory would hold raises std::runtime_error and leaves the present map.
 void CreateNew2DMap(int x, int y, float dx, float dy);
 void CreateNew3DMap(int x, int y, int z);  // of cells of 1 m
 
