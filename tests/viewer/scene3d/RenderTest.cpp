@@ -186,6 +186,8 @@ TEST_F(Render, TheSkyTurnsWithTheViewButNeverMoves) {
   EXPECT_GT(blue.blue(), blue.red() + 40);
   EXPECT_EQ(top({.vertical = -90, .ty = -30, .tz = -500}), blue);
   EXPECT_NE(top({.vertical = -70, .ty = -2}), blue);
+  StereoView3D = true;
+  EXPECT_EQ(top({.vertical = -90, .ty = -2}), blue) << "both eyes see it";
 }
 
 // Seen through a narrow window, in which clouds change slowly and only a seam is a step.

@@ -78,7 +78,9 @@ std::vector<DrawItem> DrawAll3DLayers(TScene3D& scene, bool hasChanged) {
           {scene.TubeLayer3D.DrawLayer(hasChanged), BodyRank},
           {scene.Datalayer3D.DrawLayer(hasChanged), VolumeRank},
           {scene.IsoSurfaceLayer3D.DrawLayer(hasChanged), VolumeRank},
-          {DrawPickedElementMarker(scene.Maplayout3D)}};
+          {DrawPickedElementMarker(scene.Maplayout3D)},
+          {scene.Texture3D.DrawLayer(hasChanged), TextureRank},
+          {scene.Skybox3D.DrawLayer(hasChanged), PlaneRank}};
 }
 
 }  // namespace
@@ -111,14 +113,13 @@ Frame ComposeFrame() {
   const bool hasChanged = std::exchange(Recompile3D, false) || GridHasChanged(layout);
   if (hasChanged) Redimension(scene);
 
-  const auto layers = DrawAll3DLayers(scene, hasChanged);
-  Eye first{.modelView = ModelView(layout.Camera), .sky = scene.Skybox3D.Sky(), .items = layers};
-  first.items.push_back({scene.Texture3D.DrawLayer(hasChanged), TextureRank});
-  first.items.push_back({scene.Skybox3D.DrawLayer(hasChanged), PlaneRank});
+  Eye first{
+      .modelView = ModelView(layout.Camera), .sky = scene.Skybox3D.Sky(), .items = DrawAll3DLayers(scene, hasChanged)};
   if (!StereoView3D) return {LightingOf(layout), {first}};
 
+  Eye second = first;
   first.colours = GlobalSettings.leftglassRGB;
-  Eye second{.modelView = first.modelView, .colours = GlobalSettings.rightglassRGB, .items = layers};
+  second.colours = GlobalSettings.rightglassRGB;
   const float heading = qDegreesToRadians(layout.Camera.Position.horizontal);
   second.modelView.translate(-EyeDistance3D * std::cos(heading), EyeDistance3D * std::sin(heading));
   return {LightingOf(layout), {first, second}};
