@@ -28,6 +28,8 @@ def finish_the_page(viewer, footnote):
     viewer.select("tv_map", "Text and Labels")
     viewer.set("e_textfootright", footnote)
     viewer.click("btUpdate")
+    for _ in range(3):
+        viewer.click("bt_Zoomout")
 
 
 def map_of_the_air(suite):

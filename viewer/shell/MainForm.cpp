@@ -32,11 +32,6 @@ TQuor_mainform::TQuor_mainform()
   MakeRibbon();
   MakeDocks();
   view_->OnCursorChange = [this] { explorerTab_->ShowReadOut(); };
-  view_->OnResize = [this] {
-    const bool busy =
-        QApplication::overrideCursor() || MovieRendering3D;  // with data half changed, or frames of one size
-    if (MapShown && !busy && WantedZoom() != ZoomFactor) Attempt([this] { ShowAtZoom(WantedZoom()); });
-  };
   view_->OnMenu = [this](QPoint position) { ShowGridPopup(position); };
   controls3D_->OpenGLPanel->OnPick = [this](const PickReadOut& pick) { explorerTab_->ShowPick(pick); };
   controls3D_->OpenGLPanel->OnKeyStep = [this](const std::string& place, const std::string& angles) {
@@ -45,7 +40,7 @@ TQuor_mainform::TQuor_mainform()
   resize(screen()->availableSize().boundedTo({1820, 1020}));
 
   MapShown = true;
-  Redrawmap();
+  setzoom(ZoomFactor);
   CopySettingstoGUI();  // drawing has fitted the legend
   UpdateMapGUIElements();
   postStatus("Welcome to VISTREL. Open the results of a simulation in the DataNavigator, or a map in the MapManager.");
@@ -107,7 +102,6 @@ void TQuor_mainform::MakeDocks() {
 }
 
 void TQuor_mainform::ShowDataNavigator() {
-  pageInUse_ = true;
   if (!dynamic_cast<TDataassistent*>(dockRight->widget())) {
     delete dockRight->widget();
     dockRight->setWidget(new TDataassistent);

@@ -66,8 +66,6 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
 
   void MakeRibbon();
   void MakeDocks();
-  float WantedZoom() const;
-  void ShowAtZoom(float zoom);
   void ShowMapsAndScenes();
   void ShowGridPopup(QPoint position);
   void GoEditing();
@@ -78,7 +76,6 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   TVistrelMap& map_ = *GlobalMap;
   MapCursor cursor_{map_};
   std::string commandLineMap_;
-  bool pageInUse_ = false;  // the empty page of the start keeps the start zoom
   std::map<std::type_index, QWidget*> tools_;
 
   StatusLine* status_;

@@ -45,18 +45,10 @@ void TQuor_mainform::Redrawmap() {
 }
 
 void TQuor_mainform::setzoom(float newzoom) {
-  ZoomChosen = true;
-  ShowAtZoom(newzoom);
-}
-
-void TQuor_mainform::ShowAtZoom(float zoom) {
-  QScopedValueRollback factor(ZoomFactor, zoom);  // a picture that can't be made leaves the old one valid
+  QScopedValueRollback zoom(ZoomFactor, newzoom);  // a picture that can't be made leaves the old one valid
   Redrawmap();
-  factor.commit();
-  mapControl_->ShowZoom();
+  zoom.commit();
 }
-
-float TQuor_mainform::WantedZoom() const { return pageInUse_ && !ZoomChosen ? ZoomToFit(view_->Room()) : ZoomFactor; }
 
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
   Attempt([this] { LoadSpecialsOfExtraction(map_.Speciallayer.legend); });
@@ -73,8 +65,7 @@ void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {
     SetupOpenGLView();
   }
   if (MapFileName != NewMapFileName) MapsDir = FolderOf(MapFileName);
-  pageInUse_ = true;
-  ShowAtZoom(WantedZoom());
+  Redrawmap();
   UpdateMapGUIElements();
   BuildMapTree();
   CopySettingstoGUI();

@@ -1,7 +1,5 @@
 #include "viewer/shell/MapCommands.h"
 
-#include <QScopedValueRollback>
-
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
@@ -33,13 +31,6 @@ bool SaveMapTo(const std::string& file) {
   return true;
 }
 
-QImage PictureAt(float zoom) {
-  const QScopedValueRollback factor(ZoomFactor, zoom);
-  MainWindow().Redrawmap();
-  if (GlobalMap->is3DMode) Copy3DViewToBitmap(true);
-  return MapBitmap;
-}
-
 // The map's name where a dialog can propose it.
 std::string MapFileInFolder() { return PathInFolder(MapsDir, MapFileName); }
 
@@ -55,7 +46,6 @@ void StartViewer(const std::string& installRoot, const std::function<void(const 
   MapGridsX = MapGridsY = MapGridsZ = 1;
   GlobalMap = std::make_unique<TVistrelMap>();
   ZoomFactor = StartZoomFactor;
-  ZoomChosen = false;
 
   progress("Loading Colors....");
   for (TColorpalette* palette :
@@ -152,9 +142,9 @@ void ExportMap() {
 }
 
 QImage PictureOfMap() {
-  const QImage picture = PictureAt(ZoomChosen ? ZoomFactor : StartZoomFactor);
   MainWindow().Redrawmap();
-  return picture;
+  if (GlobalMap->is3DMode) Copy3DViewToBitmap(true);
+  return MapBitmap;
 }
 
 void ClearMapLayer(TBaseMaplayer& layer) {

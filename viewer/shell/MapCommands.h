@@ -26,9 +26,7 @@ void NewMap();
 void OpenMap();
 void LoadFileParam(const std::string& filename);
 void ExportMap();
+QImage PictureOfMap();  // as on the screen, with the 3D view in its frame
 void ClearMapLayer(TBaseMaplayer& layer);
-
-// The page with the 3D view in its frame, at the zoom that the user has chosen: a small window costs it no pixels.
-QImage PictureOfMap();
 
 }  // namespace quorvel

@@ -1,18 +1,12 @@
 #include "viewer/shell/MapPicture.h"
 
 #include "common/text/Numbers.h"
+#include "viewer/base/MapBitmap.h"
 
 namespace quorvel {
 
-QSize MapPictureSize(float zoom) {
-  return {int(RoundToWhole(MapPageWidth / zoom)), int(RoundToWhole(MapPageHeight / zoom))};
-}
-
-float ZoomToFit(QSize room) {
-  const auto fits = [&](QSize page) { return page.width() <= room.width() && page.height() <= room.height(); };
-  float zoom = StartZoomFactor;
-  while (zoom < LargestZoomFactor && !fits(MapPictureSize(zoom))) zoom += ZoomStep;
-  return zoom;
+QSize MapPictureSize() {
+  return {int(RoundToWhole(MapPageWidth / ZoomFactor)), int(RoundToWhole(MapPageHeight / ZoomFactor))};
 }
 
 void DrawMapPicture(TVistrelMap& map, double pixelRatio) {

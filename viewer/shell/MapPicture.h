@@ -2,15 +2,11 @@
 
 #include <QSize>
 
-#include "viewer/base/MapBitmap.h"
 #include "viewer/document/VistrelMap.h"
 
 namespace quorvel {
 
-QSize MapPictureSize(float zoom = ZoomFactor);  // of the page, in the screen's logical pixels
-
-// The start zoom if the page then has room, else the first step of the slider at which it has.
-float ZoomToFit(QSize room);
+QSize MapPictureSize();  // of the page at ZoomFactor, in the screen's logical pixels
 
 // Draws the map into MapBitmap, for a screen with so many real pixels to a logical one.
 void DrawMapPicture(TVistrelMap& map, double pixelRatio = 1);

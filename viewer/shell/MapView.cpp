@@ -49,8 +49,6 @@ void MapView::screenimagePaint() {
   ShowCursor();
 }
 
-QSize MapView::Room() const { return contentsRect().size() - 2 * QSize(DeskMargin, DeskMargin); }
-
 // What is in the middle of the view stays there.
 void MapView::ResizePage() {
   const double across = Middle(*horizontalScrollBar()), down = Middle(*verticalScrollBar());
@@ -59,13 +57,6 @@ void MapView::ResizePage() {
   if (!isVisible()) return;
   SetMiddle(*horizontalScrollBar(), across);
   SetMiddle(*verticalScrollBar(), down);
-}
-
-// Unlike resizeEvent, this hears nothing of scroll bars that come and go.
-bool MapView::event(QEvent* event) {
-  const bool handled = QScrollArea::event(event);
-  if (event->type() == QEvent::Resize) OnResize();
-  return handled;
 }
 
 bool MapView::eventFilter(QObject* watched, QEvent* event) {

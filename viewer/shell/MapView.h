@@ -16,15 +16,12 @@ class MapView : public QScrollArea {
 
   void screenimagePaint();  // after MapBitmap has changed
   QWidget* Page() const { return screenimage; }
-  QSize Room() const;  // for a page that needs no scroll bars
 
   bool ShowCursorRect = false;
   std::function<void()> OnCursorChange = [] {};
-  std::function<void()> OnResize = [] {};
   std::function<void(QPoint screenPosition)> OnMenu = [](QPoint) {};
 
  private:
-  bool event(QEvent* event) override;
   bool eventFilter(QObject* watched, QEvent* event) override;
   void wheelEvent(QWheelEvent* event) override { event->accept(); }  // the wheel is for moving through scenes
   void ResizePage();

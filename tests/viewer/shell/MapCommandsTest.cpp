@@ -145,33 +145,6 @@ TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
   EXPECT_TRUE(HiddenLayersHint(*GlobalMap).ends_with("tick \"Datalayer3D Settings\" in the MapControl."));
 }
 
-TEST_F(Viewer, AMapIsShownWholeUntilTheUserChoosesAZoom) {
-  auto& view = Get<QScrollArea>("ScrollBox1");
-  auto& slider = Get<QSlider>("tb_zoom");
-  const auto scrollsAt = [&](int width, int height) {
-    window->resize(width, height);
-    QApplication::processEvents();
-    return view.horizontalScrollBar()->maximum() > 0 || view.verticalScrollBar()->maximum() > 0;
-  };
-  EXPECT_TRUE(scrollsAt(1600, 900));
-  EXPECT_EQ(ZoomFactor, 2.5f);
-
-  window->DisplayNewlyLoadedMap(false);
-  EXPECT_FALSE(scrollsAt(1600, 900));
-  EXPECT_EQ(slider.value(), 8);
-  EXPECT_EQ(PictureOfMap().size(), QSize(1160, 840));
-  EXPECT_EQ(MapBitmap.size(), QSize(967, 700));
-  window->ShowDataNavigator();
-  EXPECT_FALSE(scrollsAt(1400, 900));
-  EXPECT_FALSE(scrollsAt(2400, 1400));
-  EXPECT_EQ(ZoomFactor, 2.5f);
-
-  slider.setValue(12);
-  window->DisplayNewlyLoadedMap(false);
-  EXPECT_TRUE(scrollsAt(1600, 900));
-  EXPECT_EQ(PictureOfMap().size(), QSize(1450, 1050));
-}
-
 TEST_F(Viewer, TheFloatingMapControlClosesOnlyWithTheMainWindow) {
   auto& dock = Get<QDockWidget>("dockLeft");
   dock.setFloating(true);

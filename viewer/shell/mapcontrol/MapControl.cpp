@@ -10,10 +10,11 @@ namespace quorvel {
 namespace {
 
 constexpr int ZoomSteps = 20;
+constexpr float ZoomRange = 5;
 
 // The last position would give the factor 0.
-float ZoomAt(int position) { return (ZoomSteps - std::min(position, ZoomSteps - 1)) * ZoomStep; }
-int PositionOf(float zoom) { return RoundToWhole(ZoomSteps - zoom / ZoomStep); }
+float ZoomAt(int position) { return (ZoomSteps - std::min(position, ZoomSteps - 1)) * ZoomRange / ZoomSteps; }
+int PositionOf(float zoom) { return RoundToWhole((1 - zoom / ZoomRange) * ZoomSteps); }
 
 }  // namespace
 
@@ -41,22 +42,20 @@ TfrmMapControl::TfrmMapControl(TVistrelMap& map) : MapEditor(map) {
 }
 
 QWidget* TfrmMapControl::ZoomPanel() {
-  tb_zoom->setRange(1, ZoomSteps);
-  tb_zoom->setPageStep(1);
-  tb_zoom->setToolTip("Zoom");
-  connect(tb_zoom, &QSlider::valueChanged, [this](int position) {
+  auto* slider = Named("tb_zoom", new QSlider(Qt::Horizontal));
+  slider->setRange(1, ZoomSteps);
+  slider->setPageStep(1);
+  slider->setToolTip("Zoom");
+  connect(slider, &QSlider::valueChanged, [this](int position) {
     if (ControlsReady) Attempt([&] { MainWindow().setzoom(ZoomAt(position)); });
   });
-  ShowZoom();
-  const auto step = [this](const char* name, const char* caption, const char* icon, int steps) {
-    return IconButton(Command(name, caption, icon, [this, steps] { tb_zoom->setValue(tb_zoom->value() + steps); }));
+  Settings2D.BeforeFill.push_back([slider] {
+    if (ZoomAt(slider->value()) != ZoomFactor) slider->setValue(PositionOf(ZoomFactor));
+  });
+  const auto step = [slider](const char* name, const char* caption, const char* icon, int steps) {
+    return IconButton(Command(name, caption, icon, [=] { slider->setValue(slider->value() + steps); }));
   };
-  return Row({step("bt_Zoomout", "-", "zoom-out", -1), tb_zoom, step("bt_Zoomin", "+", "zoom-in", 1)});
-}
-
-void TfrmMapControl::ShowZoom() {
-  const QScopedValueRollback guard(ControlsReady, false);
-  if (ZoomAt(tb_zoom->value()) != ZoomFactor) tb_zoom->setValue(PositionOf(ZoomFactor));
+  return Row({step("bt_Zoomout", "-", "zoom-out", -1), slider, step("bt_Zoomin", "+", "zoom-in", 1)});
 }
 
 QWidget* TfrmMapControl::TreePanel() {

@@ -13,7 +13,6 @@ class TfrmMapControl : public QWidget, public MapEditor {
   explicit TfrmMapControl(TVistrelMap& map);
 
   void BuildMapTree();
-  void ShowZoom();  // moves the slider to ZoomFactor
 
  private:
   QWidget* ZoomPanel();
@@ -26,7 +25,6 @@ class TfrmMapControl : public QWidget, public MapEditor {
   void keyPressEvent(QKeyEvent* event) override;
 
   std::vector<MapTreeNode> nodes_;
-  QSlider* tb_zoom = Named("tb_zoom", new QSlider(Qt::Horizontal));
   QTreeWidget* tv_map = Named("tv_map", new QTreeWidget);
   QStackedWidget* pc_mapControl = Named("pc_mapControl", new QStackedWidget);
 };

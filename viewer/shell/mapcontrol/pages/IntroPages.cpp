@@ -53,7 +53,7 @@ QWidget* WelcomePage() {
        RollOut("From results to a map",
                {{"1. Open the DataNavigator at the right edge and select a result file."},
                 {"2. On its page \"2D Map\" or \"3D Map\", choose the variables and extract them."},
-                {"3. Tick the layers that you want to see in the list above. The slider zooms."}})});
+                {"3. Tick the layers that you want to see in the list above, and size the page with the slider."}})});
 }
 
 QWidget* DescriptionPage(MapEditor& editor) {
