@@ -75,10 +75,11 @@ Canvas::Canvas(QPainter& painter)
 Canvas::~Canvas() { painter_.restore(); }
 
 void Canvas::ApplyMode(QPainter::CompositionMode mask) {
-  if (painter_.paintEngine()->hasFeature(QPaintEngine::RasterOpModes))
+  // A printer can't combine colours. Cells that let the paper shine through would no longer match their legend.
+  if (painter_.paintEngine()->type() == QPaintEngine::Pdf)
+    Mode = PenMode::Copy;
+  else
     painter_.setCompositionMode(Mode == PenMode::Mask ? mask : QPainter::CompositionMode_SourceOver);
-  else  // a printer can't combine colours bit by bit
-    painter_.setOpacity(Mode == PenMode::Mask ? 0.75 : 1);
 }
 
 double Canvas::PenPixels() const { return std::max(1.0, std::round(Pen.Width * toDevice_.m11())); }
