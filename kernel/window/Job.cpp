@@ -82,7 +82,9 @@ JobResult Work(const Job& job) {
   ConfigName = job.file;
   CheckRun = job.task == Job::Check;
   ApplyPriority();
-  return RunModel() ? JobResult::Done : JobResult::Failed;
+  if (!RunModel()) return JobResult::Failed;
+  if (!CheckRun) ShowHeader3("The results are in " + SimOutputFolder);
+  return JobResult::Done;
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ void Tgui::Show(const tRunReport& report) {
   const QString text = QString::fromStdString(report.text);
   switch (report.kind) {
     case tRunReport::Line:
-      return tasks->AddLine(report.text, static_cast<tFontType>(report.number));
+      return tasks->GuiAction(report.text, static_cast<tFontType>(report.number));
     case tRunReport::Header1:
       return header->setText(text);
     case tRunReport::Header2:

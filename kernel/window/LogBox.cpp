@@ -68,7 +68,7 @@ LogBox::LogBox() {
   });
 }
 
-void LogBox::AddLine(const std::string& text, tFontType style) {
+void LogBox::GuiAction(const std::string& text, tFontType style) {
   const bool separator = text == "*";
   const Look look = separator ? SeparatorLook : LookOf(style);
   QTextCursor end(document());

@@ -10,7 +10,7 @@ namespace quorvel {
 class LogBox : public QTextEdit {
  public:
   LogBox();
-  void AddLine(const std::string& text, tFontType style);  // "*" is the separator
+  void GuiAction(const std::string& text, tFontType style);  // "*" is the separator
   void Clear();
 
  private:

@@ -22,6 +22,16 @@ bool NamesASimulation(const std::vector<std::string>& arguments) {
   return !Argument(arguments, 0).empty() && arguments[0] != "-guide";
 }
 
+void ShowEndOfRun(bool complete) {
+  const std::string end = complete ? "The simulation is finished." : "The simulation has not reached its end.";
+  if (!complete) PostLogLine("!! " + end, fStError);
+  ShowHeader2(end);
+  ShowHeader1("");
+  ShowEstimate(complete ? "finished" : "stopped");
+  SetupProgress(1);
+  ShowProgress(complete);
+}
+
 }  // namespace
 
 KernelSession::KernelSession(Display display) : display_(std::move(display)) {
@@ -84,14 +94,14 @@ void KernelSession::LoadSimulation() {
                          .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
                          .start = CurrentProject->AbsolutePath()});
   if (!file) return;
-  if (EqualsIgnoringCase(ExtensionOf(*file), ".VOZO")) return Start(Job::Validate, *file);
+  if (EqualsIgnoringCase(ExtensionOf(*file), ".VOZO")) return runQuorvel(Job::Validate, *file);
   file_ = *file;
   display_.refresh();
 }
 
 void KernelSession::CheckSimulation() {
   display_.clearLog();
-  Start(Job::Check, file_);
+  runQuorvel(Job::Check, file_);
 }
 
 bool KernelSession::MayClose() const {
@@ -99,7 +109,7 @@ bool KernelSession::MayClose() const {
          User().Ask("Simulation is running, do you really want to quit?", Answers::YesCancel) == Answer::Yes;
 }
 
-void KernelSession::Start(Job::Task task, const std::string& file) {
+void KernelSession::runQuorvel(Job::Task task, const std::string& file) {
   const Job job{task, GetWorkspace().Path(), CurrentProject->FolderName(), file};
   thread_ = std::make_unique<tCallMainThrd>(
       job, [this](const JobReport& report) { Take(report); }, [this, job](JobResult result) { Finish(job, result); });
@@ -140,14 +150,9 @@ void KernelSession::Finish(const Job& job, JobResult result) {
   if (result == JobResult::NotLoaded) messages_.push_back("Could not open " + job.file + "!");
   if (result == JobResult::NotApplied)
     messages_.push_back("There are errors in  " + (given.empty() ? job.file + "!" : given));
-  if (job.task != Job::Run || result != JobResult::Done) ShowHeader2("");  // or it would go on asking to wait
+  ShowHeader2("");  // or it would go on asking to wait
   if (job.task == Job::Check) PostLogLine("** Check done, Please see output for errors & warnings ! **");
-  if (job.task == Job::Run && result == JobResult::Done) {  // a full bar
-    SetupProgress(1);
-    ShowProgress(1);
-  }
-  if (job.task == Job::Run && result != JobResult::Done)
-    PostLogLine("!! The simulation has not reached its end.", fStError);
+  if (job.task == Job::Run) ShowEndOfRun(result == JobResult::Done);
   display_.refresh();
   for (const std::string& message : std::exchange(messages_, {})) User().Tell(Severity::Error, message);
 }

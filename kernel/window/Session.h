@@ -31,7 +31,7 @@ class KernelSession {
   void ChooseProject(int index);
   void LoadSimulation();
   void CheckSimulation();
-  void RunSimulation() { Start(Job::Run, file_); }
+  void RunSimulation() { runQuorvel(Job::Run, file_); }
   bool MayClose() const;
 
   int ProjectIndex() const { return projectIndex_; }  // -1 for none
@@ -40,7 +40,7 @@ class KernelSession {
 
  private:
   void RunFromArguments(const std::string& projectName, const std::string& fileName);
-  void Start(Job::Task task, const std::string& file);
+  void runQuorvel(Job::Task task, const std::string& file);
   void Take(const JobReport& report);
   void LogException(const JobException& exception) const;
   void Finish(const Job& job, JobResult result);

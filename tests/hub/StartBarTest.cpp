@@ -94,6 +94,10 @@ TEST_F(StartBar, ShrinksAndGrowsWithItsRibbon) {
   EXPECT_LT(bar.height(), 50);
   Press("ribbonCollaps");
   EXPECT_EQ(bar.size(), QSize(1010, 132));
+  Press("ribbonCollaps");
+  QTabBar* tabs = Control<QTabWidget>(bar, "ribbon").tabBar();
+  QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(1).center());
+  EXPECT_EQ(bar.height(), 132);
 }
 
 }  // namespace

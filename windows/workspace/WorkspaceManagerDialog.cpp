@@ -38,9 +38,8 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
 
   QSplitter* projects = Split(Qt::Horizontal, {list_, ProjectPanels()});
   projects->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  QWidget* path = WithRole("link", Button(path_));
-  path->setMinimumWidth(1);  // a long one loses its middle
-  QWidget* head = Row({Stack({"Current Workspace:", path}), Spring(), Button(A_ChangeWorkspace)});
+  QWidget* head =
+      Row({Stack({"Current Workspace:", WithRole("link", Button(path_))}), Spring(), Button(A_ChangeWorkspace)});
   SetContent({Stack({head, projects})},
              {{"A_Done", "Done"}, NoButton, {Button(A_NewProject), Button(A_ImportProject), Button(A_DeleteProject)}},
              {768, 513});
@@ -52,7 +51,7 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
     Attempt([this] { workspace_.WritePath(); });  // an installation that may not be written to is still of use
     return true;
   };
-  ShowList();
+  A_ShowWorkspace();
   Refresh();
 }
 
@@ -60,7 +59,7 @@ QAction* TQvWorkspaceMgrForm::Action(const char* name, const char* caption, cons
                                      std::function<void()> work) {
   return Command(name, caption, icon, [this, work] {
     Attempt(work);
-    ShowList();
+    A_ShowWorkspace();
     Refresh();
   });
 }
@@ -92,7 +91,7 @@ QWidget* TQvWorkspaceMgrForm::ProjectPanels() {
        Stack({Row({Button(A_ApplyChanges)}), WithRole("note", form_.Shown("ApplyAdvice", advice))})});
 }
 
-void TQvWorkspaceMgrForm::ShowList() {
+void TQvWorkspaceMgrForm::A_ShowWorkspace() {
   const QSignalBlocker blocker(list_);
   list_->clear();
   for (const auto& project : editor_.Projects())
@@ -102,7 +101,8 @@ void TQvWorkspaceMgrForm::ShowList() {
 void TQvWorkspaceMgrForm::Refresh() {
   const QSignalBlocker blocker(list_);
   list_->setCurrentItem(list_->topLevelItem(editor_.SelectedIndex()), 0, QItemSelectionModel::ClearAndSelect);
-  SetCaption(path_, workspace_.Path());
+  constexpr int WidestPath = 500;
+  SetCaption(path_, fontMetrics().elidedText(workspace_.Path().c_str(), Qt::ElideMiddle, WidestPath).toStdString());
   form_.Fill();
   const tQvProject* project = editor_.Selected();
   A_NewProject->setEnabled(workspace_.Valid());

@@ -16,7 +16,7 @@ class TQvWorkspaceMgrForm : public Dialog {
   TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* preselected, tQvWorkspace& workspace);
   QAction* Action(const char* name, const char* caption, const char* icon, std::function<void()> work);
   QWidget* ProjectPanels();
-  void ShowList();
+  void A_ShowWorkspace();
   void Refresh();
 
   tQvWorkspace& workspace_;

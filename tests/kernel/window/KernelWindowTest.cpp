@@ -121,6 +121,19 @@ TEST_F(KernelWindow, AJobThatDiesIsNotTakenForDone) {
   EXPECT_FALSE(Control<QAction>(window, "btRun").isEnabled());
 }
 
+TEST_F(KernelWindow, TheHeadingSaysHowARunHasEnded) {
+  ScriptedUser user({root / "Workspace/Example/Courtyard.sim"});
+  Tgui window;
+  window.Begin({"-guide", "0"});
+  Do(window, "btLoadSim");
+  for (const auto& [job, heading] :
+       {std::pair{"exit 0", "The simulation is finished."}, {"exit 1", "The simulation has not reached its end."}}) {
+    WriteScript(root, "win32/Program", job);
+    Do(window, "btRun");
+    EXPECT_EQ(Control<QLabel>(window, "header2").text(), heading);
+  }
+}
+
 TEST_F(KernelWindow, SaysSoWhenThereIsNoDisplay) {
   const ScopedVariable display("DISPLAY", ""), platform("QT_QPA_PLATFORM", "xcb");
   std::string output;

@@ -32,6 +32,7 @@ TEST(Python, OffersEachWorkingDistributionOfTheSearchPathOnce) {
 
 TEST(Python, PipGetsTheTypedWordsAndNoShellDoes) {
   const TemporaryFolder folder;
+  const ScopedVariable home("HOME", folder.Path());
   WriteScript(folder, "python3", "printf '[%s]' \"$@\"; echo");
   const auto run = [] {
     Type(Control<QLineEdit>("Command"), "install \"a b\" c>=1;");

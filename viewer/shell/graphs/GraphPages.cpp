@@ -156,7 +156,7 @@ QWidget* TfrmVistrelview::GraphicsFilePage() {
 
 QWidget* TfrmVistrelview::LibraryPage() {
   auto* description = Named("scriptDescription", Note(""));
-  connect(categories_, &QComboBox::currentIndexChanged, &form_, [this] { ShowScriptNames(); });
+  connect(categories_, &QComboBox::currentIndexChanged, &form_, [this] { cb_scriptcategoriesChange(); });
   connect(scriptNames_, &QListWidget::itemSelectionChanged, &form_, [=, this] {
     const auto name = SelectedScript();
     const auto* entry = name ? tool_.library.Find(*name) : nullptr;

@@ -44,6 +44,12 @@ std::optional<fs::file_time_type> TimeOfContent(const std::string& path) {
   return missing || fs::is_empty(path, missing) ? std::nullopt : std::optional(time);
 }
 
+std::string ReasonOf(const GnuplotResult& withoutOutput) {
+  if (!withoutOutput.messages.empty()) return withoutOutput.messages;
+  if (!withoutOutput.succeeded) return "It has ended before it was done.";
+  return "Nothing was plotted. Tick a variable on the page \"Data Selection\"; MyScript needs a plot command.";
+}
+
 }  // namespace
 
 GraphTool::GraphTool() : library(ProgramFolder() + "/scriptlib") {}
@@ -190,8 +196,7 @@ bool GraphTool::plotScript(const ScriptLines& lines, int outputFormat, bool inCo
   const GnuplotResult result = RunGnuplot(scriptFile, WorkingFolder());
   const auto after = TimeOfContent(outputFile);
   if (result.succeeded && after && after != before) return true;
-  User().Tell(Severity::Error, "Seems that GNUPlot has not produced an output ?!" +
-                                   (result.messages.empty() ? "" : "\n\n" + result.messages));
+  User().Tell(Severity::Error, "Seems that GNUPlot has not produced an output ?!\n\n" + ReasonOf(result));
   return false;
 }
 
@@ -220,17 +225,20 @@ void GraphTool::ChooseGraphicsFile() {
   for (const GraphFormat& entry : GraphFormats) filter += (filter.empty() ? "" : ";;") + std::string(entry.filter);
   int offered = format;
   const std::string proposal = WithExtension(outputName, GraphFormats[format].extension);
-  outputName = User()
-                   .ChooseFile({.purpose = FilePrompt::Save,
-                                .title = "Selt name and type of outputfile",
-                                .filter = filter,
-                                .extension = GraphFormats[format].extension + 1,
-                                .start = PathInFolder(WorkingFolder(), proposal),
-                                .filterIndex = &offered})
-                   .value_or(outputName);
+  const auto chosen = User().ChooseFile({.purpose = FilePrompt::Save,
+                                         .title = "Selt name and type of outputfile",
+                                         .filter = filter,
+                                         .extension = GraphFormats[format].extension + 1,
+                                         .start = PathInFolder(WorkingFolder(), proposal),
+                                         .filterIndex = &offered});
+  if (!chosen) return;
+  outputName = *chosen;
+  format = offered;  // or another file than the chosen one would be written
 }
 
 void GraphTool::MakeGraphicsFile() {
+  if (FileNameOf(outputName).empty() || FileNameOf(outputName).starts_with('.'))
+    return User().Tell(Severity::Error, "Please enter a name for the graphics file.");
   if (format == GifFormat)
     User().Tell(Severity::Warning,
                 "The GIF format is only supported by GNUPLOT Versions below 4.0\n"

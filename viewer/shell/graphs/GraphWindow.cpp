@@ -119,7 +119,7 @@ void TfrmVistrelview::ShowCategories() {
   newCategory_->setCurrentText("");
 }
 
-void TfrmVistrelview::ShowScriptNames() {
+void TfrmVistrelview::cb_scriptcategoriesChange() {
   const bool all = categories_->currentIndex() < 1;
   scriptNames_->clear();
   for (const std::string& name :

@@ -30,7 +30,7 @@ class TfrmVistrelview : public ToolWindow {
   void ShowAxisCaptions();
   void showPNG();
   void ShowCategories();
-  void ShowScriptNames();
+  void cb_scriptcategoriesChange();
   std::optional<std::string> SelectedScript() const;
 
   GraphTool tool_;

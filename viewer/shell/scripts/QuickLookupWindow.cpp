@@ -80,7 +80,7 @@ TfrmQuicklookup::TfrmQuicklookup(QWidget* owner)
     : ToolWindow("TfrmQuicklookup", "VISTREL Quick Lookup", owner),
       pages_(Tabs("pages", {{"Text Macros", HelpPage("textMacros", TextMacros)},
                             {"ScriptCommands", HelpPage("scriptCommands", ScriptCommands)}})) {
-  setWindowFlag(Qt::WindowStaysOnTopHint);
+  // Above the viewer only: on top of all windows it would hide the prompts and messages that lock it.
   pages_->setCurrentIndex(ScriptCommandsPage);
   SetContent({pages_}, {NoButton, NoButton}, {680, 480});
 }

@@ -136,6 +136,19 @@ TEST_F(Graphs, GnuplotDrawsTheTimesAndValuesOfBothFiles) {
     EXPECT_THAT(home.Read("points.txt"), HasSubstr(point));
 }
 
+TEST_F(Graphs, TheGraphicsFileIsTheChosenOneAndNeedsAName) {
+  GraphTool tool;
+  tool.myScript = "plot x";
+  ScriptedUser user({home / "chart.svg|5"});
+  tool.ChooseGraphicsFile();
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(home.Read("chart.svg"), StartsWith("<?xml"));
+
+  tool.outputName.clear();
+  tool.MakeGraphicsFile();
+  EXPECT_EQ(user.Seen.back(), "Please enter a name for the graphics file.");
+}
+
 TEST_F(Graphs, GnuplotTakesEveryChoiceAndFormat) {
   GraphTool tool;
   ScriptedUser user;
