@@ -81,6 +81,7 @@ JobResult Work(const Job& job) {
 
   ConfigName = job.file;
   CheckRun = job.task == Job::Check;
+  if (CheckRun) SimOutputFolder += "/check";  // it begins every series anew, which would wipe those of the last run
   ApplyPriority();
   if (!RunModel()) return JobResult::Failed;
   if (!CheckRun) ShowHeader3("The results are in " + SimOutputFolder);

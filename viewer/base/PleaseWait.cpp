@@ -2,8 +2,8 @@
 
 namespace quorvel {
 
+// Above the program only: on top of all windows it would hide the messages of the work.
 TfrmPleaseWait::TfrmPleaseWait() : ToolWindow("TfrmPleaseWait", "Please wait....") {
-  setWindowFlag(Qt::WindowStaysOnTopHint);
   SetContent({Row({Picture("hourglass-split", 40),
                    Stack({WithRole("heading", l_text), l_task1, l_task2,
                           WithRole("note", "You see this dialog because the \nprogram is processing data")})})});

@@ -3,6 +3,7 @@
 #include <QTest>
 #include <map>
 
+#include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "kernel/window/KernelWindow.h"
 #include "tests/windows/support/Controls.h"
@@ -69,6 +70,20 @@ TEST_F(KernelWindow, ASecondCheckWritesWhatTheFirstDid) {
   Do(window, "btCheck");
   EXPECT_FALSE(first.empty());
   EXPECT_TRUE(TakeDataFiles() == first);
+}
+
+TEST_F(KernelWindow, ACheckLeavesTheSeriesOfTheLastRun) {
+  const std::string output = "Workspace/Example/Courtyard_output/",
+                    series = "receptors/Street/ATM Courtyard Street.1DT";
+  CreateFolder(FolderOf(root / (output + series)));
+  root.Write(output + series, "three days");
+  ScriptedUser user({root / "Workspace/Example/Courtyard.vozo"});
+  Tgui window;
+  window.Begin({"-guide", "0"});
+  Do(window, "btLoadSim");
+  Do(window, "btCheck");
+  EXPECT_EQ(root.Read(output + series), "three days");
+  EXPECT_TRUE(FileExists(root / (output + "check/" + series)));
 }
 
 TEST_F(KernelWindow, RefusesASimulationThatCannotRun) {
