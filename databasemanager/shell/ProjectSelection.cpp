@@ -1,8 +1,5 @@
 #include "databasemanager/shell/ProjectSelection.h"
 
-#include <system_error>
-#include <utility>
-
 #include "common/system/Paths.h"
 #include "databasemanager/shell/FileCommands.h"
 #include "windows/UserPort.h"
@@ -21,21 +18,10 @@ int ProjectSelection::SelectedIndex() const { return workspace_.IndexOf(database
 void ProjectSelection::Select(int index) {
   const std::shared_ptr<tQvProject> project = workspace_.GetProject(index);
   if (project == database_.CurrentProject() || MaySwitch()) {
-    Remember(project ? project->FolderName() : "");
+    workspace_.fLastActiveProjectFolderName = project ? project->FolderName() : "";
     Attempt([&] { database_.SetCurrentProject(project); });
   }
   OnChange();
-}
-
-// Or the next start would show other data than those that were edited last.
-void ProjectSelection::Remember(const std::string& folderName) {
-  if (std::exchange(workspace_.fLastActiveProjectFolderName, folderName) == folderName) return;
-  const bool othersHaveMovedOn = tQvWorkspace().Path() != workspace_.Path();
-  try {
-    if (!othersHaveMovedOn) workspace_.WritePath();
-  } catch (const std::system_error&) {
-    // An installation that may not be written to is still of use, and no data depend on this.
-  }
 }
 
 void ProjectSelection::SelectLastActive() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <string>
+#include <memory>
 
 #include "databasemanager/items/Database.h"
 
@@ -27,7 +27,6 @@ class ProjectSelection {
 
  private:
   bool MaySwitch();
-  void Remember(const std::string& folderName);
   void UpdateProjects();
   void OfferToSaveCustomData();
 

@@ -52,15 +52,11 @@ TEST_F(UnsavedChanges, AnExportOverADatabaseInUseLeavesItsItemsUnsaved) {
   EXPECT_THAT(root.Read(UserFile), HasSubstr("00MINE"));
 }
 
-TEST_F(UnsavedChanges, TheNextStartFindsTheChosenProject) {
+TEST_F(UnsavedChanges, ChoosingAProjectLeavesTheFileThatAllProgramsShare) {
   AddProject("Park", true);
   projects.Select(0);
-  EXPECT_EQ(tQvWorkspace().fLastActiveProjectFolderName, "Park");
-
-  CreateFolder(root / "Other");
-  tQvWorkspace().SetPath(root / "Other");  // as the hub would
-  projects.Select(-1);
-  EXPECT_EQ(tQvWorkspace().Path(), root / "Other");
+  EXPECT_EQ(workspace.fLastActiveProjectFolderName, "Park");
+  EXPECT_EQ(tQvWorkspace().fLastActiveProjectFolderName, "");
 }
 
 TEST_F(UnsavedChanges, ImportsAskFirstAndRefuseWrongFiles) {
