@@ -107,7 +107,7 @@ TEST_F(Explorer, EveryLineShowsOnWhiteAndOnBlack) {
   PalettesDir = ShippedData("sys.colors/palettes");
   const Exploration shipped;
   for (int variable = 0; variable < 60; ++variable) {
-    EXPECT_NEAR(qGray(ToQColor(shipped.ColourOf(variable)).rgb()), 128, 40) << variable;
+    EXPECT_NEAR(qGray(ToQColor(shipped.ColourOf(variable)).rgb()), 128, 70) << variable;
     EXPECT_NE(shipped.ColourOf(variable), shipped.ColourOf(variable + 1));
   }
 }

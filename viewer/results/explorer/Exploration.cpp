@@ -100,11 +100,14 @@ std::optional<TQDXFile> OpenExplorerFileSets(const tExtractConnection& link) {
 
 Exploration::Exploration() {
   fileMap.AllowSelectTimeSeries = true;
-  palette.ReadPalettefromXFile(PalettesDir + "/Categories.COLX");
+  palette.ReadPalettefromXFile(PalettesDir + "/Default.COLX");
 }
 
 TColor Exploration::ColourOf(int variable) const {
-  return palette.Selectcolor(variable % std::max(palette.nrColors, 1), 0);
+  constexpr int Lightest = 180;  // as a grey: a lighter line is lost on the chart's white
+  const int entry = variable % std::max(palette.nrColors, 1);
+  const int tooLight = RedOf(palette.Selectcolor(entry, 0, true)) - Lightest;
+  return palette.Selectcolor(entry, -std::max(tooLight, 0));
 }
 
 bool Exploration::LinkIsAlive() {

@@ -43,7 +43,7 @@ class Exploration {
   std::string ElementHeading() const;
   std::string Coordinates(const std::string& separator = ",") const;
   std::string ElementType() const;
-  TColor ColourOf(int variable) const;  // the palette's colours in turn
+  TColor ColourOf(int variable) const;  // the palette's colours in turn, the palest of them darker
 
   void FollowFileMap();  // takes its range of times, or its selected file
   Sheet FillDataGrid() const;
