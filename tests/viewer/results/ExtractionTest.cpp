@@ -161,34 +161,18 @@ TEST_F(Extraction, AMissingFileIsToldOnceInEachRun) {
   EXPECT_EQ(user.Seen.size(), 2u);
 }
 
-TEST_F(Extraction, AnUnchangedLayerStaysOnlyInItsOwnCells) {
-  ResultPair cube;
-  cube.sizedx = cube.sizedy = cube.sizedz = {1, 1};
-  const auto fillContours = [&] {
-    navigator.variables.contour = 1;
-    Cut(PlaneXY, 0);
-    navigator.variables.contour = 0;
-  };
-  const Field2<float>& contours = GlobalMap->Contourlayer.Data;
-  Open(cube);
-  fillContours();
-  EXPECT_EQ(GlobalMap->Contourlayer.legend.nameDataUnit, "°C");
-  Cut(PlaneXY, 1);
-  EXPECT_EQ(contours(0, 0), 1010) << "another level";
-  Cut(PlaneXZ, 0);
-  EXPECT_EQ(contours(0, 0), 0) << "another plane";
-
-  fillContours();
-  navigator.variables.special = 1;
-  navigator.Create3D(false);
-  EXPECT_EQ(layout().subtitle.caption, "") << "a scene is no cut";
-  navigator.variables.special = 0;
-  navigator.Create3D(false);
-  EXPECT_EQ(GlobalMap->Special3D.Data(0, 0, 0), 1000);
+TEST_F(Extraction, AnUnchangedLayerOutlastsEveryRunAndIsolinesKeepTheirUnit) {
+  const TContourLayer& contours = GlobalMap->Contourlayer;
   Open(ResultPair());
+  navigator.variables.contour = 1;
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(contours.legend.nameDataUnit, "<Place unit>");
+  navigator.variables.contour = 0;
+  Cut(PlaneXZ, 0);
+  EXPECT_EQ(contours.Data(0, 0), 1010) << "another plane";
   navigator.Create3D(false);
-  EXPECT_EQ(contours(0, 0), 0) << "another area";
-  EXPECT_EQ(GlobalMap->Special3D.Data(0, 0, 0), 0);
+  EXPECT_EQ(contours.Data(0, 0), 1010) << "a scene";
+  EXPECT_EQ(layout().subtitle.caption, "") << "a scene is no cut";
 }
 
 TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {

@@ -84,12 +84,6 @@ void RenewRange(int code, TVistrelMap& map) {
 
 }  // namespace
 
-void ClearGrids(TVistrelMap& map) {
-  for (int code = lcData; code <= lcHelper2; ++code) map.ClearData(code);
-  for (tHelperData* helper : {&map.Datalayer.HelperData1, &map.Datalayer.HelperData2})
-    helper->Name = helper->VarName = "";
-}
-
 void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
   const auto single = [](const float* from, float& cell) { cell = *from; };
   if (code == lcData3D) CopyColumns(values, map.Datalayer3D.Data, single);

@@ -12,9 +12,6 @@ namespace quorvel {
 void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout);
 void Copy3DSpacing2Map(const TQDXFile& header, TMapLayout& layout, TMapLayout3D& layout3D);
 
-// All 2D layers and the inputs of a comparison, when the cells become other places.
-void ClearGrids(TVistrelMap& map);
-
 void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map);
 
 // Copies the cut or volume that the options name from the file's selection into a layer, and renews its range.

@@ -40,8 +40,6 @@ TBaseLayerLegend* LegendToName(int code, const TExtractOptions& options) {
   if (!options.useVarnames) return nullptr;
   if (code == lcData) return &GlobalMap->Datalayer.Legend;
   if (code == lcSpecial) return &GlobalMap->Speciallayer.legend;
-  if (code == lcContour) return &GlobalMap->Contourlayer.legend;
-  if (code == lcSymbol) return &GlobalMap->Symbollayer.legend;
   return code == lcVectorX || code == lcVectorY ? &GlobalMap->Vectorlayer.Legend : nullptr;
 }
 

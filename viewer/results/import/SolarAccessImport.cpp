@@ -8,7 +8,6 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
-#include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/files/QuorvelDatafile.h"
 #include "viewer/results/files/RecordFile.h"
 #include "windows/UserPort.h"
@@ -53,6 +52,16 @@ std::optional<SolarAccessFile> ReadWholeFile(const std::string& name, int type) 
   return file;
 }
 
+// The file becomes a new map, whose cells are other places than those of the map before, or days and hours.
+void DropLayers(TVistrelMap& map) {
+  for (int code = lcData; code <= lcHelper2; ++code) map.ClearData(code);
+  for (tHelperData* helper : {&map.Datalayer.HelperData1, &map.Datalayer.HelperData2})
+    helper->Name = helper->VarName = "";
+  map.Vectorlayer.Visible = map.Vectorlayer.Legend.Visible = false;
+  map.Contourlayer.Visible = map.Contourlayer.legend.Visible = false;
+  map.Symbollayer.Visible = map.Symbollayer.legend.Visible = false;
+}
+
 void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
   DropSolarAccessStyle();
   TMapLayout& layout = GlobalMap->Maplayout;
@@ -61,10 +70,7 @@ void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
   GlobalMap->is3DMode = false;
   GlobalMap->Release3DArrays();
   GlobalMap->SizeArrays();
-  ClearGrids(*GlobalMap);
-  GlobalMap->Vectorlayer.Visible = GlobalMap->Vectorlayer.Legend.Visible = false;
-  GlobalMap->Contourlayer.Visible = GlobalMap->Contourlayer.legend.Visible = false;
-  GlobalMap->Symbollayer.Visible = GlobalMap->Symbollayer.legend.Visible = false;
+  DropLayers(*GlobalMap);
   GlobalMap->Speciallayer.legend.DeleteSLDInfo();
   layout.delta_x = layout.delta_y = spacing;
   std::ranges::fill(layout.xspacing, spacing);

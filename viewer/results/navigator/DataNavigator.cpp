@@ -19,13 +19,6 @@ std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDi
 
 }  // namespace
 
-std::optional<CutPlane> PlaneOf(int extractType) {
-  if (extractType == etCutXY || extractType == etBirdsEye) return PlaneXY;
-  if (extractType == etCutXZ) return PlaneXZ;
-  if (extractType == etCutYZ) return PlaneYZ;
-  return std::nullopt;
-}
-
 DataNavigator& Navigator() {
   static DataNavigator navigator;
   return navigator;
@@ -158,7 +151,8 @@ void DataNavigator::RestoreLastAction() {
   switches.Compare_percent = used.Compare_percent;
   switches.Compare_inverted = used.Compare_inverted;
   options.percentLimit = FixedText(used.Compare_percentLimit, 2);
-  if (HasLayers()) cutPlane = PlaneOf(used.ExtractType).value_or(cutPlane);
+  if (used.ExtractType != etVolume && HasLayers())
+    cutPlane = used.ExtractType == etCutXZ ? PlaneXZ : used.ExtractType == etCutYZ ? PlaneYZ : PlaneXY;
   cutLevel = used.CutLevel;
   SelectSource(used.SourceIsFileB ? SetB : SetA);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,8 +15,6 @@ enum FileSetID { SetA, SetB };
 enum NavigatorPage { PageFilesA, Page2D, Page3D, PageOptions, PageFilesB };
 enum CutPlane { PlaneXY, PlaneXZ, PlaneYZ };
 enum SecondaryArrow { ArrowNothing, ArrowWind, ArrowSun };
-
-std::optional<CutPlane> PlaneOf(int extractType);  // nothing for a volume
 
 // A result and the other times of its simulation and topic.
 struct FileSet {

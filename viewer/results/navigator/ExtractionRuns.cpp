@@ -46,14 +46,7 @@ class LayerFiller {
   Extracted best_ = Extracted::Nothing;
 };
 
-bool ShowsOtherPlane(CutPlane plane) {
-  const auto shown = PlaneOf(ExtractConnection.UsedExtractOptions.ExtractType);
-  return ExtractConnection.LastActionDone != acNothing && shown && shown != plane;
-}
-
-// Layers that a run leaves unchanged keep their values only while their cells stay the same places.
 void SizeMap(int columns, int rows, int layers) {
-  if (columns != GlobalMap->Maplayout.x_grids || rows != GlobalMap->Maplayout.y_grids) ClearGrids(*GlobalMap);
   GlobalMap->Maplayout.x_grids = MapGridsX = columns;
   GlobalMap->Maplayout.y_grids = MapGridsY = rows;
   MapGridsZ = layers;
@@ -103,7 +96,6 @@ std::string Subtitle(const DataNavigator& navigator, const TExtractOptions& used
 void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   const TQDXFile& header = navigator.Source().Header();
   const CutPlane plane = navigator.cutPlane;
-  if (ShowsOtherPlane(plane)) ClearGrids(*GlobalMap);
   SizeMap(plane == PlaneYZ ? header.GridsJ : header.GridsI, plane == PlaneXY ? header.GridsJ : header.GridsK,
           header.GridsK);
   TMapLayout& layout = GlobalMap->Maplayout;
@@ -116,9 +108,6 @@ void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
 }
 
 void LayOutVolume(const TQDXFile& header) {
-  const Field3<float>& volume = GlobalMap->Special3D.Data;
-  if (volume.SizeI() != header.GridsI + 1 || volume.SizeJ() != header.GridsJ + 1 || volume.SizeK() != header.GridsK + 1)
-    GlobalMap->Release3DArrays();
   SizeMap(header.GridsI, header.GridsJ, header.GridsK);
   GlobalMap->Maplayout3D.z_grids = header.GridsK;
   Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
