@@ -50,7 +50,8 @@ TEST_F(Controls, TheRibbonShowsAndSetsTheCamera) {
   EXPECT_FALSE(world.Maplayout3D.Camera.globalview);
   EXPECT_EQ(Edit("e_camvertical").text() + " " + Edit("e_ty").text(), "315.00 106.07");
   Click("btReset3D");
-  EXPECT_EQ(PixelOf({0, 0, 0}), QPoint(199, 194)) << "the model is in the middle again";
+  EXPECT_FALSE(world.Maplayout3D.Camera.globalview);
+  EXPECT_EQ(Edit("e_ty").text() + " " + Edit("e_tz").text(), "0.00 -150.00");
 }
 
 TEST_F(Controls, KeysWalkOnlyWhenSwitchedOnAndTheMousePicks) {

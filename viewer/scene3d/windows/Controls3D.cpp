@@ -104,9 +104,9 @@ void Controls3D::SetCamera() {
   ShowCameraMove();
 }
 
-// Also to the global view: in the other one these values would look past the model.
+// The view mode stays.
 void Controls3D::ResetCamera() {
-  SceneCamera().ResetSettings();
+  SceneCamera().Position = {};
   ShowCameraMove();
 }
 
