@@ -69,7 +69,7 @@ void TQuor_mainform::MakeRibbon() {
                                    {"Simulation Data", simulationTab_->Groups},
                                    {"Graph!", GraphTab(*this)},
                                    {"3D", controls3D_->RibbonPage([this] { ShowMapsAndScenes(); })}}));
-  ribbon->setTabVisible(Page3D, false);
+  ribbon->setTabEnabled(Page3D, false);
   setMenuWidget(ribbon);
 }
 

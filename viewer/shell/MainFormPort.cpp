@@ -41,7 +41,7 @@ void TQuor_mainform::Redrawmap() {
   controls3D_->FollowMapMode();
   cursor_.Refresh();
   view_->screenimagePaint();
-  ribbon->setTabVisible(Page3D, map_.is3DMode);
+  ribbon->setTabEnabled(Page3D, map_.is3DMode);
 }
 
 void TQuor_mainform::setzoom(float newzoom) {

@@ -126,10 +126,8 @@ void ExportMap() {
                          .start = FolderOf(MapFileInFolder()) + "/" + name.substr(0, name.find('.')),
                          .filterIndex = &kind});
   if (!chosen || chosen->empty()) return;
-  const std::string typed = ToUpper(ExtensionOf(*chosen));
-  const bool namesFormat = std::ranges::count(Extensions, typed) > 0;  // which then counts, whatever the filter
-  const std::string extension = namesFormat ? typed : Extensions.at(kind);
-  const std::string file = namesFormat ? *chosen : *chosen + extension;
+  const std::string extension = Extensions.at(kind);
+  const std::string file = EqualsIgnoringCase(ExtensionOf(*chosen), extension) ? *chosen : *chosen + extension;
   if (!MayWriteInstead(*chosen, file)) return;
 
   BusyStatus busy("Exporting map to " + FileNameOf(file) + "...");

@@ -95,7 +95,7 @@ TEST_F(Viewer, ExportProposesTheMapsNameAndAddsTheExtensionOfTheFilter) {
   for (int n = 0; n < 4; ++n) Run("Karteexportieren1");
   EXPECT_EQ(user.LastPrompt.start, home / "maps.v2/site");
   EXPECT_EQ(QImage((home / "site.BMP").c_str()).size(), QSize(1160, 840));
-  EXPECT_TRUE(home.Read("typed.bmp").starts_with("BM"));
+  EXPECT_GT(home.Read("typed.bmp.WMF").size(), 1000u);
   EXPECT_EQ(home.Read("site.EMF"), "precious");
   EXPECT_GT(home.Read("site.wmf").size(), 1000u);
 }
