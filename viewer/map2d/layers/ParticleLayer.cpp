@@ -109,13 +109,14 @@ void TParticlelayer::AnimateParticles() {
 }
 
 void TParticlelayer::DrawTrajectoryLayer() {
-  constexpr int MostSteps = 10'000;  // or a mistyped length would freeze the viewer
+  constexpr int MostMarks = 10'000'000;  // of all particles, or a mistyped length would freeze the viewer
   if (!ShowTrajectory) return;
   if (useDatalayercolor && assignedDatalayer->Legend.autoscale) assignedDatalayer->FindMinMax();
   const Area area = SurveyArea();
+  const int steps = std::min(ParticleAnimationLoops, MostMarks / std::max(ParticlesInUse(), 1));
   for (int p = 1; p <= ParticlesInUse(); ++p) {
     initParticle(Particle[p], area);
-    for (int step = 0; step < std::min(ParticleAnimationLoops, MostSteps); ++step) {
+    for (int step = 0; step < steps; ++step) {
       moveParticle(Particle[p], area, Particle_Dt);
       drawParticle(Particle[p]);
     }
