@@ -24,13 +24,13 @@ void SetEnds(int inflow, int last, int boundaryType, const Copy& copy, const Tak
   const int outflow = inflow == 1 ? last : 1;
   follow(outflow);
   switch (boundaryType) {
-    case 1:
+    case OpenBorders:
       follow(inflow);
       break;
-    case 2:
+    case ForcedBorders:
       takeColumn(inflow);
       break;
-    case 3:
+    case CyclicBorders:
       copy(outflow, inflow);
       break;
   }

@@ -11,9 +11,8 @@ namespace quorvel {
 // The border columns of a quantity of the air after its transport; `column` is its one-dimensional column, which gives
 // the top level in any case.
 
-// Where the wind leaves the borders follow the cells beside them; where it comes in they do so too with the boundary
-// type 1 (open), take the column with 2 (forced) and the opposite border with 3 (cyclic), and stay with 4.
-inline constexpr int ForcedBorders = 2;
+// Where the wind leaves the borders follow the cells beside them; where it comes in open ones do so too, forced
+// ones take the column, cyclic ones the opposite border, and nested ones stay (tBoundaryType).
 void SetBordersByType(Field3<double>& field, int boundaryType, const std::vector<double>& column);
 void SetBordersOfLevel(RowField& field, int k, int boundaryType, double ofColumn);
 

@@ -25,7 +25,7 @@ struct GroundOfProfile {
       : GroundOfProfile(ProfileDB.Data[std::max(0, ProfileDB.GetDBIndexbyID(profileID))]) {}
 
   double Humidity(double T, double airHumidity) const {
-    const double water = WaterContent(soil, std::min(SoilWaterUpper, 99.0) / 100);
+    const double water = StartWaterContent(soil, SoilWaterUpper);
     return HumidityOverGround(static_cast<tSoilKind>(soil.versiegelung), irrigated, T, water, soil.nfc, airHumidity);
   }
 };

@@ -110,13 +110,20 @@ bool tQuorvelDB::Require(bool condition, float& value, float repaired, const std
   return condition;
 }
 
+void tQuorvelDB::RequireThickness(std::array<float, 3>& layers, const std::string& error) const {
+  auto& [outer, center, inner] = layers;
+  Require(outer > 0, outer, 0.01f, error + "Thickness outer layer = 0 **");
+  Require(center > 0, center, 0.01f, error + "Thickness center layer = 0 **");
+  Require(inner > 0, inner, 0.01f, error + "Thickness inner layer = 0 **");
+}
+
 void tQuorvelDB::WriteDBList(const std::string& aTrivialName) const {
   const std::string line = " " + std::string(37, '-');
   for (const std::string& text : {line, aTrivialName, line}) Echo(text, "st");
   WriteListTitle();
   for (int p = 0; p < NumDBUsed; ++p)
-    Echo(" #" + std::to_string(kind_.FirstNumber + p) + " (" + index[p].ID + ") " + index[p].OriginID + " :" +
-             index[p].name + ListText(p),
+    Echo(" #" + std::to_string(CodeOf(p)) + " (" + index[p].ID + ") " + index[p].OriginID + " :" + index[p].name +
+             ListText(p),
          "stsmall");
   Echo(" Total: " + std::to_string(NumDBUsed) + kind_.ListTotal + std::to_string(kind_.Capacity) + kind_.ListTotalEnd,
        "st");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <string>
 #include <utility>
@@ -63,6 +64,9 @@ class tQuorvelDB {
   // Its identifier, or an empty text.
   tQuorDataID GetDBIDbyName(const std::string& aName) const;
 
+  // The code of the item at a position in legends and results.
+  int CodeOf(int position) const { return kind_.FirstNumber + position; }
+
   // Lists the items in the log.
   void WriteDBList(const std::string& aTrivialName) const;
 
@@ -80,6 +84,11 @@ class tQuorvelDB {
   std::string ItemText(int position, int number) const;
   // Replaces a value that does not fulfil its condition, and says so in the log. Returns the condition.
   bool Require(bool condition, float& value, float repaired, const std::string& message) const;
+  // The same for the three layers of a wall or a substrate; `error` begins the message.
+  void RequireThickness(std::array<float, 3>& layers, const std::string& error) const;
+
+  static bool IsFraction(float value) { return value >= 0 && value <= 1; }
+
   // Writes a line to the log.
   void Echo(const std::string& text, const std::string& style) const;
 

@@ -37,24 +37,20 @@ void tGreeningDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tGr
 }
 
 bool tGreeningDB::CheckValidity() {
-  const auto isFraction = [](float value) { return value >= 0 && value <= 1; };
   for (int p = 0; p < NumDBUsed; ++p) {
     const std::string error = " Error: " + ItemText(p, p) + " ** ";
     tGreeningDataRec& greening = Data[p];
     Require(greening.SimplePlantThickness >= 0.01, greening.SimplePlantThickness, 0.01f,
             error + "Thickness smaller then 1 cm, reset to 1 cm");
-    auto& [outer, center, inner] = greening.sthicknessLayer;
-    Require(outer > 0, outer, 0.01f, error + "Thickness outer layer = 0 **");
-    Require(center > 0, center, 0.01f, error + "Thickness center layer = 0 **");
-    Require(inner > 0, inner, 0.01f, error + "Thickness inner layer = 0 **");
-    Require(isFraction(greening.LeafAngleDistribution), greening.LeafAngleDistribution, 0.5f,
+    RequireThickness(greening.sthicknessLayer, error);
+    Require(IsFraction(greening.LeafAngleDistribution), greening.LeafAngleDistribution, 0.5f,
             error + "Leaf Angle Distribution must be between 0 and 1, reset to 0.5");
     if (!greening.hasSubstrate) continue;
-    Require(isFraction(greening.SubstrateEmis), greening.SubstrateEmis, 0.95f,
+    Require(IsFraction(greening.SubstrateEmis), greening.SubstrateEmis, 0.95f,
             error + "Substrate Emissivity must be between 0 and 1, reset to 0.95");
-    Require(isFraction(greening.SubstrateAlbedo), greening.SubstrateAlbedo, 0.5f,
+    Require(IsFraction(greening.SubstrateAlbedo), greening.SubstrateAlbedo, 0.5f,
             error + "Substrate Albedo must be between 0 and 1, reset to 0.5");
-    Require(isFraction(greening.WateringCoefficient), greening.WateringCoefficient, 0.5f,
+    Require(IsFraction(greening.WateringCoefficient), greening.WateringCoefficient, 0.5f,
             error + "Substrate Water Availability must be between 0 and 1, reset to 0.5");
   }
   return true;

@@ -48,7 +48,7 @@ void tSoilDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tSoilDa
 bool tSoilDB::CheckValidity() {
   for (int p = 0; p < NumDBUsed; ++p) {
     tSoilDataRec& soil = Data[p];
-    const std::string item = ItemText(p, kind_.FirstNumber + p);
+    const std::string item = ItemText(p, CodeOf(p));
     if (soil.versiegelung == 1 && !(soil.volumenw > 0)) {
       Echo(item + ": This soil has an invalid heat capacity (volumenw<=0) value. Set to that of concrete !!",
            "sterror");

@@ -34,17 +34,16 @@ void tMaterialDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tMa
 }
 
 bool tMaterialDB::CheckValidity() {
-  const auto isFraction = [](float value) { return value >= 0 && value <= 1; };
   bool valid = true;
   for (int p = 0; p < NumDBUsed; ++p) {
     tMaterialDataRec& material = Data[p];
     const auto require = [&, item = ItemText(p, p)](bool condition, float& value, float repaired, const char* problem) {
       valid &= Require(condition, value, repaired, item + ": This  material has an invalid " + problem + " !!");
     };
-    require(isFraction(material.absorption), material.absorption, 0.6f, "absorption value. Fixed to 0.6");
-    require(isFraction(material.transmission), material.transmission, 0, "transmission value. Fixed to 0");
-    require(isFraction(material.reflection), material.reflection, 0.2f, "reflection value. Fixed to 0.2");
-    require(isFraction(material.emissivity), material.emissivity, 0.96f, "emissivity value. Fixed to 0.96");
+    require(IsFraction(material.absorption), material.absorption, 0.6f, "absorption value. Fixed to 0.6");
+    require(IsFraction(material.transmission), material.transmission, 0, "transmission value. Fixed to 0");
+    require(IsFraction(material.reflection), material.reflection, 0.2f, "reflection value. Fixed to 0.2");
+    require(IsFraction(material.emissivity), material.emissivity, 0.96f, "emissivity value. Fixed to 0.96");
     require(material.specificHeat > 0, material.specificHeat, 840, "specific heat value. Fixed to 840 (Stone)");
     require(material.heattransmission > 0, material.heattransmission, 0.44f,
             "heat transmission value. Fixed to 0.44 (Stone)");
@@ -78,10 +77,7 @@ void tWallDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tWallDa
 bool tWallDB::CheckValidity() {
   for (int p = 0; p < NumDBUsed; ++p) {
     const std::string error = " Error: " + ItemText(p, p) + " ** ";
-    auto& [outer, center, inner] = Data[p].thicknessLayer;
-    Require(outer > 0, outer, 0.01f, error + "Thickness outer layer = 0 **");
-    Require(center > 0, center, 0.01f, error + "Thickness center layer = 0 **");
-    Require(inner > 0, inner, 0.01f, error + "Thickness inner layer = 0 **");
+    RequireThickness(Data[p].thicknessLayer, error);
     float& roughness = Data[p].roughnessLength;
     Require(roughness > 0, roughness, 0.02f, error + "Roughness length not defined, reset to 0.02 m");
   }

@@ -29,6 +29,10 @@ std::string ModelDateStr2018();  // dd.mm.2018
 // Texts of any time of the model clock.
 std::string TimeToHMSStr(DateTime t);        // hh:mm:ss
 std::string DateToModelYearStr(DateTime t);  // dd.mm.yyyy
+std::string DayAndMonthText(DateTime t);     // dd.mm.
+
+// A date dd.mm.yyyy as yyyy-mm-dd, or with another separator.
+std::string YearFirst(const std::string& date, char separator = '-');
 
 // Now on the wall, as "dd.mm.yyyy@hh:mm:ss".
 std::string WallClockText();
@@ -39,5 +43,14 @@ DateTime UtcNow();
 
 // The clock advanced by some seconds, in whole milliseconds.
 DateTime AddSeconds(DateTime t, double seconds);
+
+double SecondsBetween(DateTime from, DateTime to);
+
+int YearOf(DateTime t);
+DateTime MovedByYears(DateTime t, int count);  // 29 February becomes the 28th where the year lacks it
+
+// The step of the weather series.
+inline constexpr std::chrono::minutes HalfHour{30};
+inline constexpr int HalfHoursOfAYear = 365 * 48;
 
 }  // namespace quorvel

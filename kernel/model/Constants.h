@@ -25,6 +25,13 @@ inline constexpr double WallZ0 = 0.01;               // roughness of walls in th
 inline constexpr double RoofZ0 = 0.01;               // roughness of roofs in the flow, m
 inline constexpr double BuoyancyProdFactor = 1.0;    // weight of the buoyancy production of turbulence
 
+inline constexpr double ZeroCelsius = 273.15;    // K
+inline constexpr float StandardPressure = 1013;  // hPa
+inline constexpr double MolarRatioH2O = 0.622;   // molar mass of water vapour against that of dry air
+inline constexpr double ParOfLight = 0.48;       // photosynthetically active share of the sunlight
+inline constexpr double HottestSurface = 400;    // K; a ground or a wall above it has gone wrong
+inline constexpr float ColumnTop = 2500;         // of the one-dimensional column, m
+
 inline constexpr double MinValue = 1e-9;           // keeps divisors from zero
 inline constexpr double CompareEpsilon = 1e-5;     // two values closer than this count as the same
 inline constexpr int RoundDigits = -6;             // decimal position of derived heights and spacings

@@ -1,12 +1,13 @@
 #include "kernel/model/Settings.h"
 
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
 
 double WindSpeed, WindDir, RoughnessLength, Temp2500m, SpecHum2500m, RelHum2m;
-double RefPressure = 1013;
+double RefPressure = StandardPressure;
 bool LowWindMode = false;
 
 int LBCTypeTQ, LBCTypeTKE;
@@ -33,7 +34,7 @@ bool IndoorTempConst, AirConHeat, AltFacadeMode;
 
 double CloudsLow, CloudsMiddle, CloudsHigh;
 float SWAdjustFactor;
-double TurbidityCoefficient, SWReferenceTemp;
+double TurbidityCoefficient;
 bool BorderSWLevelling;
 tIVSResolution IVSResolution;
 bool AdvCanopyRadTransfer;
@@ -68,7 +69,7 @@ namespace {
 void SetMeteorologyDefaults() {
   WindSpeed = 3, WindDir = 225, RoughnessLength = 0.1;
   Temp2500m = 295, SpecHum2500m = 7, RelHum2m = 50;
-  LBCTypeTQ = 1, LBCTypeTKE = 2;
+  LBCTypeTQ = OpenBorders, LBCTypeTKE = ForcedBorders;
   SimpleForcing = FullForcing = NestingActive = false;
   SimpleForcingT.fill(293), SimpleForcingRelHum.fill(50);
   AverageInflowOnly = false;
@@ -87,7 +88,7 @@ void SetTimeDefaults() {
 
 void SetRadiationDefaults() {
   SWAdjustFactor = 1;
-  TurbidityCoefficient = 0.07, SWReferenceTemp = 290;
+  TurbidityCoefficient = 0.07;
   BorderSWLevelling = true;
   IVSResolution.disableIVS();
   AdvCanopyRadTransfer = true;

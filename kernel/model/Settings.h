@@ -30,7 +30,8 @@ extern double RelHum2m;         // %
 extern double RefPressure;      // hPa
 extern bool LowWindMode;        // inflow below 1 m/s. Written by the one-dimensional initialisation
 
-// Boundaries: 1 open, 2 forced, 3 cyclic, 4 nested
+// Lateral boundaries, by their numbers in a description
+enum tBoundaryType { OpenBorders = 1, ForcedBorders, CyclicBorders, NestedBorders };
 extern int LBCTypeTQ, LBCTypeTKE;
 
 // Forcing: at most one is true
@@ -71,7 +72,6 @@ extern bool AltFacadeMode;    // second form of the wall exchange
 extern double CloudsLow, CloudsMiddle, CloudsHigh;  // oktas. Also by the forcing
 extern float SWAdjustFactor;
 extern double TurbidityCoefficient;
-extern double SWReferenceTemp;  // K
 extern bool BorderSWLevelling;  // direct light of the border columns is levelled
 extern tIVSResolution IVSResolution;
 extern bool AdvCanopyRadTransfer;

@@ -29,6 +29,13 @@ int DefineAxis(NetCDFFile& file, const tAxis& axis, int dimension) {
   return variable;
 }
 
+void DefineGridAxes(NetCDFFile& file, int i, int j, int k) {
+  const char* const fromCorner = "Meters from Lower Left Corner at Cell Midpoint";
+  DefineAxis(file, {"GridsI", fromCorner, "projection_x_coordinate", "m", "X"}, i);
+  DefineAxis(file, {"GridsJ", fromCorner, "projection_y_coordinate", "m", "Y"}, j);
+  DefineAxis(file, {"GridsK", "Meters above Ground at Cell Midpoint", "", "m", "Z"}, k);
+}
+
 void DefineGridMapping(NetCDFFile& file, const tGridMapping& mapping) {
   const int variable = file.DefineVariable(GridMappingName, NetCDFType::Int, {}, {});
   file.PutText(variable, "grid_mapping_name", GridMappingName);

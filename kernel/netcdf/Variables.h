@@ -34,6 +34,8 @@ struct tAxis {
 };
 int DefineAxis(NetCDFFile& file, const tAxis& axis, int dimension);
 
+void DefineGridAxes(NetCDFFile& file, int i, int j, int k);  // those of the cells, by the IDs of their dimensions
+
 // The scalar that describes a zone of UTM. A grid that lies on the map also tells its rotation and the zone's code.
 inline constexpr const char* GridMappingName = "transverse_mercator";
 struct tGridMapping {

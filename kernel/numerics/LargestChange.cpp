@@ -1,17 +1,15 @@
 #include "kernel/numerics/LargestChange.h"
 
-#include <sstream>
-
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 
 namespace quorvel {
 
 void WarnOfInstability(const std::string& rate, const LargestChange& largest) {
   if (largest.value <= 200) return;
-  std::ostringstream text;
-  text << "WARNING: " << rate << ">200. Instability. Max " << rate << " found at " << largest.i << "," << largest.j
-       << "," << largest.k << " (incl. nesting grids)";
-  PostLogLine(text.str(), fStWarning);
+  PostLogLine("WARNING: " + rate + ">200. Instability. Max " + rate + " found at " +
+                  CellText(largest.i, largest.j, largest.k) + " (incl. nesting grids)",
+              fStWarning);
 }
 
 }  // namespace quorvel

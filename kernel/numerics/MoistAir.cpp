@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/Settings.h"
 
@@ -25,7 +26,7 @@ double CalcQSat(double T) {
 
 double CalcESat(double T) {
   if (T < ColdLimit) return 0.5;
-  return 6.112 * std::exp(17.67 * (T - 273.15) / (T - 29.66));
+  return 6.112 * std::exp(17.67 * (T - ZeroCelsius) / (T - 29.66));
 }
 
 double QToVapourPressure(double q) { return q / VapourRatio * RefPressure; }
@@ -50,5 +51,9 @@ double CalcTdew(double q, double T) {
 double CalcLatentHeat(double T) { return (2.501 - 0.00237 * (T - 273.13)) * 1000000; }
 
 double CalcVapourDiffusivity(double T) { return 2.495e-5 * std::pow(T / 292.99, 2.334); }
+
+double CalcRelativeHumidity(double q, double T) { return 100 * q / CalcQSat(T); }
+
+double VapourPressureForRadiation(double q) { return q / 1000 * RefPressure / MolarRatioH2O; }
 
 }  // namespace quorvel

@@ -12,4 +12,9 @@ double CalcTdew(double q, double T);     // wet-bulb temperature
 double CalcLatentHeat(double T);         // of vaporisation, J/kg
 double CalcVapourDiffusivity(double T);  // of vapour in air, m²/s
 
+double CalcRelativeHumidity(double q, double T);  // %
+
+// The vapour pressure that the radiation takes, by the molar masses; QToVapourPressure is that of CalcQSat.
+double VapourPressureForRadiation(double q);
+
 }  // namespace quorvel

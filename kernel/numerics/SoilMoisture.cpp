@@ -11,6 +11,10 @@ double WaterContent(const tSoilDataRec& soil, double share) {
   return share * (double(soil.nfc) - soil.nwilt) + soil.nwilt;
 }
 
+double StartWaterContent(const tSoilDataRec& soil, double percent) {
+  return WaterContent(soil, std::min(percent, 99.0) / 100);
+}
+
 double AvailableShare(const tSoilDataRec& soil, double water) {
   if (soil.nfc <= soil.nwilt) return water >= soil.nfc ? 1 : LeastWaterAvail;
   return std::clamp((water - soil.nwilt) / (double(soil.nfc) - soil.nwilt), LeastWaterAvail, 1.0);

@@ -14,6 +14,9 @@ inline constexpr double LeastWaterAvail = 0.1;
 double WaterContent(const tSoilDataRec& soil, double share);
 double AvailableShare(const tSoilDataRec& soil, double water);
 
+// The water content at the start of a run, from the per cent of the settings.
+double StartWaterContent(const tSoilDataRec& soil, double percent);
+
 // Humidity of the air at the surface of a soil that is wet to a share, g/kg.
 double HumidityOverSoil(double wetShare, double surfaceTemp, double airHumidity);
 

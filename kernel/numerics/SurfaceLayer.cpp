@@ -88,4 +88,10 @@ double CalcUStarLog(double z, double u, double v, double z0) {
   return KappaVK * Hypot2D(u, v) / std::abs(std::log((z + z0) / z0));
 }
 
+double CalcLogLawGradient(double z, double wind, double z0) { return CalcUStarLog(z, wind, 0, z0) / (KappaVK * z); }
+
+double CalcLogLawKm(double z, double speedAt10m, double z0) {
+  return KappaVK * KappaVK * speedAt10m * z / std::log(10 / z0);
+}
+
 }  // namespace quorvel

@@ -25,4 +25,8 @@ double CalcKFreeConvection(double tSurface, double tAir, double z, double z0);
 double CalcUStarFromK(double K, double z, double u, double v);
 double CalcUStarLog(double z, double u, double v, double z0);
 
+// By that law: the gradient of a wind component at the distance z, 1/s, and Km under a wind of that speed at 10 m.
+double CalcLogLawGradient(double z, double wind, double z0);
+double CalcLogLawKm(double z, double speedAt10m, double z0);
+
 }  // namespace quorvel

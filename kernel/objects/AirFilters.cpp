@@ -6,6 +6,7 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/databases/ItemReader.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
 
@@ -71,7 +72,7 @@ void tVLR_Armarium::Vellomar2ObjectGrid() const {
 
 tVLRObject::tVLRObject(const tObjectID& ID, int i, int j) : tQuorObject(ID, i, j) {
   static int created = 0;
-  FName = "Vellomar " + std::to_string(created++) + " " + fID + " @" + std::to_string(i) + "," + std::to_string(j);
+  FName = "Vellomar " + std::to_string(created++) + " " + fID + " @" + ColumnText(i, j);
 }
 
 void tVLRObject::AddTo3DGrid() {

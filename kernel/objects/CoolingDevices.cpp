@@ -2,6 +2,7 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
@@ -34,7 +35,7 @@ void tCoolingDev_DBItem::Read(const TDataXStorage& file, int occurrence) {
   read("RoughnessAbsorber", fRoughnessAbsorber);
   read("WateringAbsorber", fWateringAbsorber);
   read("SurfaceAbsorber", fSurfaceAbsorber);
-  fMinTempRequired = static_cast<float>(file.GetTagValueAsFloat(occurrence, "minTemp", 21) + 273.15);
+  fMinTempRequired = static_cast<float>(file.GetTagValueAsFloat(occurrence, "minTemp", 21) + ZeroCelsius);
   read("maxrF", fMaxRFAllowed);
 }
 
@@ -56,7 +57,7 @@ void tCoolingDev_Armarium::CoolingDev2ObjectGrid() const {
 
 tCoolingDevObject::tCoolingDevObject(const tObjectID& ID, int i, int j) : tQuorObject(ID, i, j) {
   static int created = 0;
-  FName = "CoolingDevice " + std::to_string(created++) + " " + fID + " @" + std::to_string(i) + "," + std::to_string(j);
+  FName = "CoolingDevice " + std::to_string(created++) + " " + fID + " @" + ColumnText(i, j);
 }
 
 void tCoolingDevObject::AddTo3DGrid() {
@@ -147,10 +148,10 @@ std::string tCoolingDevObject::StatusHeader() const {
 }
 
 std::string tCoolingDevObject::StatusValues() {
-  return FixedText(fAverageT - 273.15, 5, 2) + " " + FixedText(fAverageq, 5, 2) + " " + FixedText(fAveragerH, 2, 3) +
-         " " + FixedText(fAverageQkw, 4, 3) + " " + FixedText(fAverageQlw, 4, 3) + " " +
-         FixedText(fAverageWindSpeed, 4, 3) + " " + FixedText(fTBox - 273.15, 5, 2) + " " +
-         FixedText(fTAbsorber - 273.15, 6, 2) + " " + FixedText(fqAbsorber, 5, 2) + " " + FixedText(fFluxT, 4, 3) +
+  return FixedText(fAverageT - ZeroCelsius, 5, 2) + " " + FixedText(fAverageq, 5, 2) + " " +
+         FixedText(fAveragerH, 2, 3) + " " + FixedText(fAverageQkw, 4, 3) + " " + FixedText(fAverageQlw, 4, 3) + " " +
+         FixedText(fAverageWindSpeed, 4, 3) + " " + FixedText(fTBox - ZeroCelsius, 5, 2) + " " +
+         FixedText(fTAbsorber - ZeroCelsius, 6, 2) + " " + FixedText(fqAbsorber, 5, 2) + " " + FixedText(fFluxT, 4, 3) +
          "  " + FixedText(fFluxQ, 4, 3) + " " + FixedText(fWaterFluxact, 4, 3) + " " + (fIsActive ? "1" : "0");
 }
 

@@ -9,6 +9,7 @@
 #include "kernel/model/Rounded.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/objects/AirFilters.h"
 #include "kernel/objects/CoolingDevices.h"
 
@@ -23,10 +24,7 @@ namespace {
 constexpr std::size_t ObjectIDLength = 9;
 
 // The solid level that an object stands on. Objects in the column of a raised building stand below it.
-int LevelBelowObject(int i, int j) {
-  const bool onRoof = BuildingHeight(i, j) > 0 && BuildingBottom(i, j) == 0;
-  return onRoof ? std::max(TerrainLevel(i, j), BuildingTopLevel(i, j)) : TerrainLevel(i, j);
-}
+int LevelBelowObject(int i, int j) { return BuildingBottom(i, j) == 0 ? RoofOrGroundLevel(i, j) : TerrainLevel(i, j); }
 
 std::unique_ptr<tQuorObject> CreateObject(const tObjectID& ID, int i, int j) {
   if (KindOfObject(ID) == "CDV") return std::make_unique<tCoolingDevObject>(ID, i, j);
@@ -60,10 +58,8 @@ void tQuorObject::FindNeighbourCells() {
   for (int k = 1; k <= NZ; ++k) {
     if (ObjectGrid(fposI, fposJ, k) != this) continue;
     for (const tGridCell& n :
-         {tGridCell{fposI - 1, fposJ, k}, {fposI + 1, fposJ, k}, {fposI, fposJ - 1, k}, {fposI, fposJ + 1, k}}) {
-      const bool inside = n.i >= 1 && n.j >= 1 && n.i <= NX && n.j <= NY;
-      if (inside && CellKind(n.i, n.j, n.k) == 0) fNeighborCells.push_back(n);
-    }
+         {tGridCell{fposI - 1, fposJ, k}, {fposI + 1, fposJ, k}, {fposI, fposJ - 1, k}, {fposI, fposJ + 1, k}})
+      if (!IsOutsideModelArea2D(n.i, n.j) && CellKind(n.i, n.j, n.k) == 0) fNeighborCells.push_back(n);
   }
 }
 

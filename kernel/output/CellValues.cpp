@@ -5,6 +5,7 @@
 
 #include "common/system/Hypot.h"
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
@@ -42,7 +43,6 @@ double SurfaceTemperatureDelta(int i, int j, int) { return PotTemp(i, j, 0) - TS
 
 // --- Air -------------------------------------------------------------------------------------------------------------
 
-double WindSpeedAtCell(int i, int j, int k) { return Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k)); }
 double HorizontalWindSpeedAtCell(int i, int j, int k) { return Hypot2D(UWind(i, j, k), VWind(i, j, k)); }
 
 double WindSpeedChangeAtCell(int i, int j, int k) {
@@ -54,7 +54,7 @@ double WindDirectionAtCell(int i, int j, int k) {
   return direction > 360 ? direction - 360 : direction < 0 ? direction + 360 : direction;
 }
 
-double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - 273.15; }
+double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - ZeroCelsius; }
 double TemperatureDeltaAtCell(int i, int j, int k) { return PotTemp(i, j, k) - TRefProfile[k]; }
 
 double TemperatureChangeAtCell(int i, int j, int k) {
@@ -62,7 +62,9 @@ double TemperatureChangeAtCell(int i, int j, int k) {
   return before == 0 || seconds <= 0 ? 0 : (PotTemp(i, j, k) - before) / seconds * 3600;
 }
 
-double RelativeHumidityAtCell(int i, int j, int k) { return 100 * SpecHumField(i, j, k) / CalcQSat(PotTemp(i, j, k)); }
+double RelativeHumidityAtCell(int i, int j, int k) {
+  return CalcRelativeHumidity(SpecHumField(i, j, k), PotTemp(i, j, k));
+}
 double ShearProductionAtCell(int i, int j, int k) { return KmVert(i, j, k) * Deformation(i, j, k); }
 double LongwaveHeatingAtCell(int i, int j, int k) { return LwDivHeating(i, j, k) * 3600; }
 
@@ -74,12 +76,12 @@ double ReflectedSWAtCell(int i, int j, int k) {
 
 double MeanRadiantTempAtCell(int i, int j, int k) {
   const double temperature = MeanRadTemp(i, j, k);
-  return temperature == Missing ? Missing : temperature - 273.15;
+  return temperature == Missing ? Missing : temperature - ZeroCelsius;
 }
 
 // --- Leaves ----------------------------------------------------------------------------------------------------------
 
-double LeafTemperatureAtCell(int i, int j, int k) { return LeafTemp(i, j, k) - 273.15; }
+double LeafTemperatureAtCell(int i, int j, int k) { return LeafTemp(i, j, k) - ZeroCelsius; }
 double LeafWaterAtCell(int i, int j, int k) { return LeafWater(i, j, k) * 1000.0; }
 double LeafHeatFluxAtCell(int i, int j, int k) { return LeafHeatFlux(i, j, k) / LADField(i, j, k); }
 double LeafVapourFluxAtCell(int i, int j, int k) { return LeafVapourFlux(i, j, k) / LADField(i, j, k); }

@@ -17,7 +17,6 @@ int TerrainCellsOfColumn(int i, int j);             // below its first other cel
 double SurfaceTemperatureDelta(int i, int j, int);  // against the mean of the surface, K
 
 // Air
-double WindSpeedAtCell(int i, int j, int k);            // m/s
 double HorizontalWindSpeedAtCell(int i, int j, int k);  // m/s
 double WindSpeedChangeAtCell(int i, int j, int k);      // against the undisturbed inflow at that height, %
 double WindDirectionAtCell(int i, int j, int k);        // from true north, degrees

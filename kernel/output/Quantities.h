@@ -8,6 +8,7 @@
 namespace quorvel {
 
 // What each topic writes, in the order of its files.
+std::vector<tQuantity> WindQuantities();        // a part of the atmosphere's and of the pollutants'
 std::vector<tQuantity> AtmosphereQuantities();  // those of water spray last, when there is any
 std::vector<tQuantity> RadiationQuantities();
 std::vector<tQuantity> VegetationQuantities();

@@ -36,4 +36,10 @@ struct tResultCells {
 // The values of a quantity in that order.
 void CollectValues(const tQuantity& quantity, const tResultCells& cells, std::vector<float>& values);
 
+// Adds rows to a table of quantities.
+template <class Row>
+void Append(std::vector<Row>& table, const std::vector<Row>& rows) {
+  table.insert(table.end(), rows.begin(), rows.end());
+}
+
 }  // namespace quorvel

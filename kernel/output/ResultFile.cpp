@@ -5,7 +5,9 @@
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
+#include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
+#include "kernel/output/FiniteValues.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/OutputFolders.h"
 
@@ -81,6 +83,8 @@ void AppendToSeries(const std::string& folder, const std::string& name, const st
     AppendTextLine(path, text);
   });
 }
+
+std::string SeriesTimeText() { return ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr(); }
 
 SkippingFiles::SkippingFiles(const std::string& reason) { SkipReason = reason; }
 SkippingFiles::~SkippingFiles() { SkipReason.clear(); }

@@ -18,6 +18,9 @@ void WriteResultLines(const std::string& folder, const std::string& name, const 
 // Adds rows to a series that has been begun with its header lines. Failures as above.
 void AppendToSeries(const std::string& folder, const std::string& name, const std::vector<std::string>& rows);
 
+// How a row of the series of buildings, plants and objects begins: minutes of the run, date and time.
+std::string SeriesTimeText();
+
 // While one with a reason lives, the routines above write and log nothing: their files count as lost for that reason.
 class SkippingFiles {
  public:

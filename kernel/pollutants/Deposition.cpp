@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/system/Hypot.h"
-#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/RunInfo.h"
@@ -14,7 +12,6 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/PollutantFields.h"
-#include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/SurfaceLayer.h"
@@ -23,6 +20,7 @@
 #include "kernel/pollutants/Species.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
@@ -32,7 +30,6 @@ constexpr double LeastUStar = 1e-5;        // m/s
 constexpr double LeastRoofKm = 1e-4;       // m²/s
 constexpr double SealedResistance = 9999;  // of roofs and sealed ground for gases, s/m
 constexpr double WaterResistance = 25400;  // times the Henry constant, the temperature and u*
-enum Ground { Natural, Sealed, Water };    // versiegelung of a soil
 
 PerSpecies<double> schmidtPower;  // Schmidt number to the power of 2/3
 
@@ -83,7 +80,7 @@ void DepositOnLeaves(int i, int j, int k) {
   }
   const double ra = AeroResistance(i, j, k);
   if (ra <= 0) return SetVelocities(i, j, k, [](int s) { return SettlingVelocity[s]; });
-  const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+  const double speed = WindSpeedAtCell(i, j, k);
   const double uStar = std::max(std::sqrt(speed / ra), LeastUStar);
   SetVelocities(i, j, k, [&](int s) {
     const double rc = StomataRes(i, j, k) * DiffusivityRatio[s] + MesophyllResistance[s];
@@ -92,12 +89,12 @@ void DepositOnLeaves(int i, int j, int k) {
 }
 
 double GroundResistance(int i, int j, int s, double uStar) {
-  switch (SoilDB.Data[SoilType(i, j, 1)].versiegelung) {
-    case Natural:
+  switch (SoilKindOfLayer(i, j, 1)) {
+    case NaturalSoil:
       return SoilTransferResistance[s];
-    case Sealed:
+    case SealedSoil:
       return SealedResistance;
-    case Water:
+    case WaterBody:
       return WaterResistance / (HenryConstant[s] * PotTemp(i, j, 0) * uStar);
     default:
       return 0;

@@ -58,7 +58,7 @@ double FluxOf(int material, int species, float C, double light, double RH) {
 
 void CalcSinkOfCell(int material, int species, int i, int j, int k) {
   const float C = static_cast<float>(PollutantConc[species](i, j, k));
-  const double RH = 100 * SpecHumField(i, j, k) / CalcQSat(PotTemp(i, j, k));
+  const double RH = CalcRelativeHumidity(SpecHumField(i, j, k), PotTemp(i, j, k));
   double sink = 0;
   ForEachSurface(i, j, k, [&](const Side& side, double) {
     const double light = DirectSW(i, j, k) * CalcCosIncidenceTilted(side.tilt, side.azimuth) + DiffuseSWTop;

@@ -5,13 +5,16 @@
 #include "common/text/Strings.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/DailyCycle.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Species.h"
 #include "kernel/surfaces/plants/Isoprene.h"
@@ -31,8 +34,7 @@ double Top(int k) { return Rounded(ZLevel[k] + DZ[k] / 2); }
 
 // Above the roof of the building or above the ground.
 double HeightOfSource(int i, int j, const tSourceDataRec& source) {
-  const int base = BuildingHeight(i, j) > 0 ? BuildingTopLevel(i, j) : TerrainLevel(i, j);
-  return Rounded(source.defaultheight + ZFace[base]);
+  return Rounded(source.defaultheight + ZFace[RoofOrGroundLevel(i, j)]);
 }
 
 // The lowest level that holds the height; 0 = none below the model top.
@@ -84,8 +86,7 @@ struct RatesAt {
   int hour, minute;
 
   double operator()(const tSourceDataRec& source, int species) const {
-    const double now = source.emission[hour][species - 1], next = source.emission[(hour + 1) % 24][species - 1];
-    return (60 - minute) / 60.0 * now + minute / 60.0 * next;
+    return BetweenHours(source.emission[hour][species - 1], source.emission[(hour + 1) % 24][species - 1], minute);
   }
 };
 
@@ -128,7 +129,7 @@ void LinkSourceIDsToDB() {
       const bool none = Trim(ID).empty() || ID == " 0";
       SourceIndexGrid(i, j) = none ? Missing : SourceDB.GetDBIndexbyID(ID);
       if (!none && SourceIndexGrid(i, j) == Missing)
-        PostLogLine("$$  >>Undefined source (ID=" + ID + ") on (" + IntText(i) + "," + IntText(j) + ")", fStError);
+        PostLogLine("$$  >>Undefined source (ID=" + ID + ") on (" + ColumnText(i, j) + ")", fStError);
     }
 }
 
@@ -148,7 +149,7 @@ void PlaceSourcesOnGrid() {
   int onBorder = 0;
   ForEachSourceColumn([&](int i, int j, int record) {
     PlaceSource(i, j, record);
-    onBorder += i == 1 || j == 1 || i == NX || j == NY;
+    onBorder += !IsInnerColumn(i, j);
   });
   if (onBorder > 0)
     PostLogLine(

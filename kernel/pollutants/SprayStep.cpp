@@ -27,7 +27,7 @@ constexpr double LeastSpray = 0.001;  // g/m³; less counts as none
 // it takes this long, s.
 constexpr double ShortestLife = 0.02;
 
-constexpr double VapourRatio = 0.622, VapourGasConstant = 461.5;
+constexpr double VapourGasConstant = 461.5;
 
 // --- Evaporation -----------------------------------------------------------------------------------------------------
 
@@ -36,8 +36,8 @@ double EvaporationOfDroplet(double T, double q) {
   const double wetBulb = CalcTdew(q, T);
   const double atSurface = CalcQSat(wetBulb) * 0.001 * AirDensity, inAir = q * 0.001 * AirDensity;  // kg/m³
   if (std::abs(T - wetBulb) < 0.1 || wetBulb > T || inAir >= atSurface) return 0;
-  const double pressureDifference = (atSurface - inAir) / AirDensity / VapourRatio * RefPressure * 100;  // Pa
-  const double dryShare = 1 - (atSurface + inAir) / 2 / VapourRatio;
+  const double pressureDifference = (atSurface - inAir) / AirDensity / MolarRatioH2O * RefPressure * 100;  // Pa
+  const double dryShare = 1 - (atSurface + inAir) / 2 / MolarRatioH2O;
   return -4 * std::numbers::pi * SprayDropletRadius * SprayVentilationFactor * CalcVapourDiffusivity(T) *
          pressureDifference / (dryShare * VapourGasConstant * (wetBulb + T) / 2);
 }

@@ -10,12 +10,14 @@
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/Degrees.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/Mean.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/MoistAir.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/ReflectedFluxes.h"
 #include "kernel/radiation/SkyRadiation.h"
@@ -35,7 +37,7 @@ void TakeOver(const Step& step) {
 
 void UpdateModelTop() {
   LWDownTop = CalcLongwaveDown(T1D[Level2m]);
-  const double vapourPressure = Q1D[Level2m] / 1000 * RefPressure / 0.622;  // hPa
+  const double vapourPressure = VapourPressureForRadiation(Q1D[Level2m]);
   CalcShortwaveRadiation(SunPosition, TurbidityCoefficient, vapourPressure, DirectSWTop, DiffuseSWTop);
 
   PhotonFluxDirect = PhotonFluxDiffuse = 0;
@@ -80,19 +82,18 @@ void UpdateDirectSun() {
 // Gives every level of the nesting border the mean direct sun of the columns without buildings.
 void SetBorderSWDir() {
   if (NestingGrids == 0) return;
-  std::vector<double> sum(NZ + 1);
-  std::vector<int> count(NZ + 1);
+  std::vector<Mean> ofLevel(NZ + 1);
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) {
       if (BuildingHeight(i, j) != 0) continue;
       for (int k = 1; k <= NZ; ++k)
-        if (AirCell(i, j, k) == 1) sum[k] += DirectSW(i, j, k), ++count[k];
+        if (AirCell(i, j, k) == 1) ofLevel[k].Add(DirectSW(i, j, k));
     }
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) {
       if (!IsInNestingBorder(i, j)) continue;
       for (int k = 1; k <= NZ; ++k)
-        if (AirCell(i, j, k) == 1 && count[k] > 0) DirectSW(i, j, k) = sum[k] / count[k];
+        if (AirCell(i, j, k) == 1) DirectSW(i, j, k) = ofLevel[k].ValueOr(DirectSW(i, j, k));
     }
 }
 

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/surfaces/plants/LeafTraits.h"
 
 namespace quorvel {
 
@@ -26,12 +27,6 @@ int LongestStep() {
 bool HasSingleWallAround(int i, int j, int k) {
   return SingleWallX(i, j, k) || SingleWallX(i + 1, j, k) || SingleWallY(i, j, k) || SingleWallY(i, j + 1, k) ||
          SingleWallZ(i, j, k) || SingleWallZ(i, j, k + 1);
-}
-
-float TransmittanceOfLeaves(const tPlantListItem& plant) {
-  if (plant.DBIndex < 0) return 0;
-  return plant.PlantGeometry == 1 ? PlantDB.Data[plant.DBIndex].Transmittance
-                                  : Plant3DDB.Data[plant.DBIndex].Transmittance;
 }
 
 }  // namespace
@@ -72,7 +67,7 @@ void tRayGrid::Update() {
   hasHills_ = all & HoldsTerrain, hasLeaves_ = all & HoldsLeaves;
 
   leafAbsorption_.clear();
-  for (const tPlantListItem& plant : PlantList) leafAbsorption_.push_back(1 - TransmittanceOfLeaves(plant));
+  for (const tPlantListItem& plant : PlantList) leafAbsorption_.push_back(float(1 - TraitsOf(plant).transmittance));
 }
 
 }  // namespace quorvel

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "kernel/model/Mean.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/GridLoops.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "kernel/radiation/WallSides.h"
@@ -47,12 +49,11 @@ void AverageWalls(MeanSources& sources) {
 }
 
 double MeanGroundReflection() {
-  double sum = 0;
-  int count = 0;
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      if (AirCell(i, j, TerrainLevel(i, j) + 1) == 1) sum += SurfSWReflected(i, j), ++count;
-  return count > 0 ? sum / count : 0;
+  Mean mean;
+  ForEachColumn([&](int i, int j) {
+    if (AirCell(i, j, TerrainLevel(i, j) + 1) == 1) mean.Add(SurfSWReflected(i, j));
+  });
+  return mean.ValueOr(0);
 }
 
 MeanSources AverageSurroundings() {

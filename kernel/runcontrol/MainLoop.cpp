@@ -1,7 +1,6 @@
 #include "kernel/runcontrol/MainLoop.h"
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <cmath>
 #include <string>
@@ -15,6 +14,7 @@
 #include "kernel/boundary/nesting/Nesting.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -67,11 +67,6 @@ bool Expired(double& countdown, double interval) {
   return true;
 }
 
-std::string ShortestText(double value) {
-  char text[32];
-  return {text, std::to_chars(text, text + sizeof text, value).ptr};
-}
-
 std::string OutputTitle() { return SimName + " " + ModelTimeStr() + " " + ModelDateStr(); }
 
 void ShowLoopProgress() { ShowProgress(static_cast<int>(std::lrint(ModelTime))); }
@@ -98,9 +93,8 @@ void EstimateEnd(DateTime loopStart) {
   const double firstHour = static_cast<double>((UtcNow() - loopStart).count());  // ms
   const double rest = firstHour * (SimHours - 1) * 1.0325096853934919;
   const DateTime end = LocalNow() + std::chrono::milliseconds(std::llrint(rest) + ViewFactorUpdateCost);
-  const std::chrono::year_month_day date = floor<days>(end);
-  ShowEstimate(IntText(int(date.year())) + "." + DateText(end).substr(3, 2) + "." + DateText(end).substr(0, 2) + " " +
-               TimeText(end).substr(0, 5) + "  ±" + IntText(std::lrint(rest / 3600000 * 0.2)) + " hrs");
+  ShowEstimate(YearFirst(DateText(end), '.') + " " + TimeText(end).substr(0, 5) + "  ±" +
+               IntText(std::lrint(rest / 3600000 * 0.2)) + " hrs");
 }
 
 void AdvanceClock() {

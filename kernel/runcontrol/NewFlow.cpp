@@ -12,6 +12,7 @@
 #include "kernel/atmosphere/flow/Flow.h"
 #include "kernel/atmosphere/flow/FlowSetup.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -83,9 +84,8 @@ Divergence LargestDivergence() {
 
 void ReportDivergence() {
   const Divergence d = LargestDivergence();
-  PostLogLine("Maximum divergence in flow field= " + FixedText(d.value, 5) + " @ " + IntText(d.i) + "," + IntText(d.j) +
-              "," + IntText(d.k) + " (absolute)/" + IntText(d.i - NestingGrids) + "," + IntText(d.j - NestingGrids) +
-              "," + IntText(d.k) + " (without nesting grids)");
+  PostLogLine("Maximum divergence in flow field= " + FixedText(d.value, 5) + " @ " + CellText(d.i, d.j, d.k) +
+              " (absolute)/" + CellText(d.i - NestingGrids, d.j - NestingGrids, d.k) + " (without nesting grids)");
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "common/system/Host.h"
 #include "kernel/atmosphere/flow/Flow.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
@@ -45,9 +46,7 @@ std::string Trouble() {
 
 void ReportAndResetSurface(const FailedSearch& search) {
   if (search.impossible) {
-    PostLogLine(
-        "!! Error in T0 prognose in [" + std::to_string(search.i) + "," + std::to_string(search.j) + "]: Invalid T0 $$",
-        fStError);
+    PostLogLine("!! Error in T0 prognose in [" + ColumnText(search.i, search.j) + "]: Invalid T0 $$", fStError);
     PostLogLine("!! I am resetting to reference temperature and q0=7.0. Maybe this solves the problem...", fStError);
     PostLogLine("!! However, this is normaly the beginning of the end of this simulation.", fStError);
     WritePanicDump();

@@ -13,7 +13,6 @@
 #include "common/text/Strings.h"
 #include "common/workspace/Workspace.h"
 #include "kernel/model/CpuSettings.h"
-#include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/runcontrol/DefaultConfig.h"
 #include "kernel/runcontrol/Events.h"
@@ -91,11 +90,7 @@ void RemindOfWorkspace(bool mayAsk) {
 // False, with a message, when the workspace holds no project.
 bool TerminalPrepare() {
   if (GetWorkspace().Count() > 0) return true;
-  PostLogLine("", fStLogo);
-  PostLogLine("*");
-  PostLogLine(BannerTitle, fStHead);
-  PostLogLine("         Simulation of the Urban Micro-Climate", fStHead);
-  PostLogLine(" ", fStHead);
+  ShowTitle();
   Say("");
   Say("ERROR: There is no workspace defined to work with.....");
   Say("       Please define a workspace using Hubstead!");

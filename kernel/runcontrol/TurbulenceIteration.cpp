@@ -9,6 +9,7 @@
 #include "kernel/atmosphere/turbulence/Turbulence.h"
 #include "kernel/atmosphere/turbulence/TurbulenceBackup.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -25,7 +26,7 @@ constexpr int QuietIterationLimit = 2000;  // within a wind-sector analysis
 bool IsUnstable() { return MaxDeltaE > 10000 || MaxDeltaEps > 1000; }
 
 std::string ChangeAt(double change, int i, int j, int k) {
-  return FixedText(change, 5) + " @ " + IntText(i) + "," + IntText(j) + "," + IntText(k) + " (incl. Nest-Grids)";
+  return FixedText(change, 5) + " @ " + CellText(i, j, k) + " (incl. Nest-Grids)";
 }
 
 void ReportInstability() {

@@ -10,32 +10,18 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/model/grid/GridLoops.h"
 #include "kernel/setup/Terrain.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 
 namespace quorvel {
 
 namespace {
-
-void OpenAllFaces() {
-  for (auto* face : {&FaceOpenX, &FaceOpenY, &FaceOpenZ}) face->Fill(1);
-}
-
-// A solid cell is closed on its own three faces and on those that its upper neighbours carry.
-void CloseFaces(int i, int j, int k) {
-  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
-  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
-}
-
-template <class Body>
-void ForEachColumn(const Body& body) {
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j) body(i, j);
-}
 
 void GridTerrain() {
   ForEachColumn([](int i, int j) {
@@ -110,7 +96,7 @@ tBuildingSpan BuildingSpan(int i, int j) {
 
 void CheckBuildingNumber(int i, int j) {
   if (BuildingNrGrid2D(i, j) >= 0) return;
-  PostLogLine("ERROR: Non-Assigned 2D Bilding number on " + std::to_string(i) + "," + std::to_string(j) + " !" +
+  PostLogLine("ERROR: Non-Assigned 2D Bilding number on " + ColumnText(i, j) + " !" +
                   "\nPlease run PLAZENO or ORDAMO to fix this issue",
               fStError);
 }

@@ -12,6 +12,7 @@
 #include "kernel/databases/InventoryNumber.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SoilFields.h"
@@ -19,6 +20,7 @@
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/plants/PlantWaterAccess.h"
+#include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
@@ -51,18 +53,13 @@ void SetLeaves(int i, int j, int k, double density, int plant) {
 
 void SetRoots(int i, int j, int layer, double density, int plant) {
   density = Rounded(density);
-  const bool sealed = SoilDB.Data[SoilType(i, j, layer)].versiegelung == 1;
+  const bool sealed = SoilKindOfLayer(i, j, layer) == SealedSoil;
   if (sealed || density <= RootAreaDensity(i, j, layer)) return;
   RootAreaDensity(i, j, layer) = density;
   RootOwner(i, j, layer) = plant;
 }
 
 // --- Stand and roots of every plant ----------------------------------------------------------------------------------
-
-// The solid level that a plant stands on: the roof, or the ground.
-int LevelBelowPlant(int i, int j) {
-  return BuildingHeight(i, j) == 0 ? TerrainLevel(i, j) : std::max(TerrainLevel(i, j), BuildingTopLevel(i, j));
-}
 
 // Height of the plant's top, which the rays of the radiation have to reach.
 double PlantTop(int levelBelow, double height) {
@@ -113,7 +110,7 @@ tPlantListItem& AddPlantTo(int i, int j) {
 // --- Simple plants ---------------------------------------------------------------------------------------------------
 
 void GridSimplePlantLeaves(int i, int j, const tPlantDataRec& data, int plant) {
-  const int levelBelow = LevelBelowPlant(i, j);
+  const int levelBelow = RoofOrGroundLevel(i, j);
   const double top = PlantTop(levelBelow, data.height);
   const auto tenths = SplitInTenths(ZFace[levelBelow], data.height);
   for (int k = levelBelow + 1; k <= NZ && ZFace[k - 1] < top; ++k) {
@@ -131,7 +128,7 @@ void GridSimplePlant(int i, int j) {
   const tPlantDataRec& data = PlantDB.Data[SimplePlantIndex(i, j)];
   plant.name = FirstCharacters(data.name, 50);
   plant.DBIndex = SimplePlantIndex(i, j);
-  plant.PlantGeometry = 1;
+  plant.PlantGeometry = SimplePlant;
   GridSimplePlantLeaves(i, j, data, number);
   GridRoots(plant.RootCell, 0, RootsByLayer(data.depth, 0, data.RADprofil, {}), number);
 }
@@ -141,7 +138,7 @@ void GridSimplePlant(int i, int j) {
 // Finds the plant in the database and the column of its stem. Nothing, with a message, when it cannot be placed.
 std::optional<tGridCell2D> FindPlant(tPlantPositionItem& position) {
   const auto report = [&](const std::string& problem, long long i, long long j) {
-    const std::string column = "(" + std::to_string(i) + "," + std::to_string(j) + ")";
+    const std::string column = "(" + ColumnText(i, j) + ")";
     PostLogLine("$$ " + problem + " (ID=" + position.plantID + ") assigned to " + column, fStError);
     return std::nullopt;
   };
@@ -182,7 +179,7 @@ void CollectLeaves(TCustom3DPlantGeometry& crown) {
 
 void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   const double height = Plant3DDB.Data[dbIndex].height;
-  const int levelBelow = LevelBelowPlant(stem.i, stem.j);
+  const int levelBelow = RoofOrGroundLevel(stem.i, stem.j);
   const double top = PlantTop(levelBelow, height);
   if (height <= 0) return;
 
@@ -222,7 +219,7 @@ void Grid3DPlant(tPlantPositionItem& position, std::unordered_map<int, int>& sam
   plant.name =
       position.name.starts_with('.') ? FirstCharacters(data.Name, 20) + " #" + std::to_string(count) : position.name;
   plant.DBIndex = position.DBIndex;
-  plant.PlantGeometry = 3;
+  plant.PlantGeometry = Plant3D;
   plant.isLSystemBased = data.LSystemBased;
   plant.Observe = position.Observe;
   ShowHeader3(" Gridding 3D plant :" + plant.name);
@@ -248,11 +245,12 @@ void ListPlantsInventory() {
   PostLogLine("*********** Plants Inventory *******************");
   PostLogLine("     *********** Simple Plants *******************", fStSmall);
   PostLogLine("     ***** (Simple plants not listed in detail) *************", fStSmall);
-  PostLogLine("     ***** Total: " + std::to_string(CountPlants(1)) + " Simple Plants *************", fStSmall);
+  PostLogLine("     ***** Total: " + std::to_string(CountPlants(SimplePlant)) + " Simple Plants *************",
+              fStSmall);
   PostLogLine("     ************* 3D Plants *********************", fStSmall);
   int count = 0;
   for (const tPlantListItem& plant : PlantList) {
-    if (plant.PlantGeometry != 3) continue;
+    if (plant.PlantGeometry != Plant3D) continue;
     PostLogLine(InventoryNumber(count++) + ": " + plant.name + (plant.Observe ? " ** observed **" : ""), fStSmall);
   }
   PostLogLine("     ***** Total: " + std::to_string(count) + " 3D Plants *************", fStSmall);

@@ -5,6 +5,7 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
@@ -29,9 +30,7 @@ void LinkSimplePlants() {
       const std::string& id = SimplePlantID(i, j);
       SimplePlantIndex(i, j) = PlantDB.GetDBIndexbyID(id);
       if (!id.empty() && SimplePlantIndex(i, j) == Missing)
-        PostLogLine(
-            "$$  >>Undefined simple plant (ID=" + id + ") on (" + std::to_string(i) + "," + std::to_string(j) + ")",
-            fStError);
+        PostLogLine("$$  >>Undefined simple plant (ID=" + id + ") on (" + ColumnText(i, j) + ")", fStError);
     }
 }
 

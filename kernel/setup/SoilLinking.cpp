@@ -10,6 +10,7 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/fields/FaceFields.h"
@@ -17,12 +18,11 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/greening/Greening.h"
+#include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
 namespace {
-
-std::string Quoted(const std::string& text) { return '"' + text + '"'; }
 
 bool DatabasesHoldRecords() {
   if (SoilDB.NumDBUsed == 0) PostLogLine("?? Fatal Error: Cannot open Soil Database (System) !", fStError);
@@ -55,8 +55,7 @@ void LinkProfiles() {
     for (int j = 1; j <= NY; ++j) {
       int profile = ProfileDB.GetDBIndexbyID(ProfileID(i, j));
       if (profile == Missing) {
-        if (list.size() < longestList)
-          list += " \"" + ProfileID(i, j) + "\"@" + std::to_string(i) + "," + std::to_string(j);
+        if (list.size() < longestList) list += " \"" + ProfileID(i, j) + "\"@" + ColumnText(i, j);
         ProfileID(i, j) = ProfileDB.Data[0].Code;
         profile = 0;
         ++replaced;
@@ -95,7 +94,7 @@ void FillColumns() {
       SurfAlbedo(i, j) = Rounded(profile.albedo);
       SurfEmissivity(i, j) = Rounded(profile.emissivitaet);
       Irrigated(i, j) = profile.Isirrigated;
-      SealedSurface(i, j) = SoilDB.Data[soils[n][1]].versiegelung == 1;
+      SealedSurface(i, j) = SoilKindOfLayer(i, j, 1) == SealedSoil;
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/GridLogic.h"
 
@@ -25,8 +26,7 @@ void CreateMissingWalls(const tGridCell& free, int viewDir) {
   const tGridCell cell = CellOfWallFace(free, viewDir);
   std::int16_t& wall = FaceFields[FaceOfViewDir(viewDir)].WallDBIndex(cell.i, cell.j, cell.k);
   if (wall != Missing) return;
-  PostLogLine(" Logic Error: A wall is required at " + std::to_string(cell.i) + "," + std::to_string(cell.j) + "," +
-                  std::to_string(cell.k) + " Type: " + Name[viewDir] +
+  PostLogLine(" Logic Error: A wall is required at " + CellText(cell) + " Type: " + Name[viewDir] +
                   " but does not exist. Quorvel have created and linked it to WallMaterial #0 ",
               fStSmallError);
   wall = 0;
@@ -75,8 +75,7 @@ bool CheckCapturedPoints() {
       for (int j = 2; j <= NY - 1; ++j) {
         if (!IsCaptured(i, j, k)) continue;
         found = true;
-        PostLogLine("$$ Warning in Grid: Captured Point at " + std::to_string(i) + "," + std::to_string(j) + "," +
-                    std::to_string(k) + " !");
+        PostLogLine("$$ Warning in Grid: Captured Point at " + CellText(i, j, k) + " !");
       }
   return found;
 }

@@ -64,7 +64,7 @@ double CalcKm1DFromTKE() {
 
 void InitK1DNeutral() {
   for (int k = 1; k <= NZ1D; ++k) {
-    Km1D[k] = KappaVK * KappaVK * WindSpeed * ZLevel[k] / std::log(10 / ColumnZ0);
+    Km1D[k] = CalcLogLawKm(ZLevel[k], WindSpeed, ColumnZ0);
     Kh1D[k] = KhPerKm * Km1D[k];
   }
   Km1D[0] = Kh1D[0] = 0.01;

@@ -48,15 +48,14 @@ void InitTurbulence1D() {
   Km1D[0] = CalcKmStabUV(DZ[1] / 2, U1D[1], V1D[1], ColumnZ0, T1D[1], T1D[0]);
   const double uStar = CalcUStarFromK(Km1D[0], DZ[1] / 2, U1D[1], V1D[1]);
   for (int k = 0; k <= NZ1D; ++k) {
-    TKE1D[k] = uStar * uStar / SurfTkeDivisor;
+    TKE1D[k] = CalcWallTke(uStar);
     Eps1D[k] = Cube(uStar) / (KappaVK * (ZLevel[k] + ColumnZ0));
   }
 }
 
 // The dissipation is a sink: right above the ground it takes more than all of E within a second.
 double CalcE1D(double dt) {
-  const double uStar = SurfaceUStar();
-  TKE1D[0] = uStar * uStar / SurfTkeDivisor;
+  TKE1D[0] = CalcWallTke(SurfaceUStar());
   TKE1D[NZ1D] = 0;
   Source1D.resize(NZ1D + 1), Sink1D.resize(NZ1D + 1);
   for (int k = 1; k < NZ1D; ++k) {

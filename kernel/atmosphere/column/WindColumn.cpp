@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "kernel/model/Constants.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/ColumnDiffusion.h"
@@ -22,8 +21,7 @@ double CalcWind1D(double dt) {
 double ShearSquared1D(int k) {
   const auto gradient = [k](const std::vector<double>& wind) {
     if (k > 1) return ((wind[k + 1] + wind[k]) / 2 - (wind[k] + wind[k - 1]) / 2) / DZ[k];
-    const double distance = DZ[1] / 2;
-    return CalcUStarLog(distance, wind[1], 0, ColumnZ0) / (KappaVK * distance);
+    return CalcLogLawGradient(DZ[1] / 2, wind[1], ColumnZ0);
   };
   const double dudz = gradient(U1D), dvdz = gradient(V1D);
   return dudz * dudz + dvdz * dvdz;

@@ -17,8 +17,7 @@ double Square(double x) { return x * x; }
 
 // Gradient of a velocity across a cell with a closed face: the logarithmic profile half a cell from the wall.
 double WallGradient(double cellSize, double velocity, double z0) {
-  const double distance = cellSize / 2;
-  return CalcUStarLog(distance, velocity, 0, z0) / (KappaVK * distance);
+  return CalcLogLawGradient(cellSize / 2, velocity, z0);
 }
 
 // Gradient between the two faces of a cell, from the values before, in and behind it.

@@ -22,7 +22,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr double TopHeight = 2500;            // of the geostrophic wind, m
 constexpr double ReferenceHeight = 10;        // of the reference wind, m
 constexpr double NegligibleComponent = 0.01;  // of the geostrophic wind, m/s
 constexpr double LeastWind = 5e-4;            // of a component in the air, m/s: keeps what divides by it from zero
@@ -57,7 +56,7 @@ struct WindVector {
 };
 
 WindVector WindAtTop(double speed, double direction) {
-  const double top = speed * std::log(TopHeight / RoughnessLength) / std::log(ReferenceHeight / RoughnessLength);
+  const double top = speed * std::log(ColumnTop / RoughnessLength) / std::log(ReferenceHeight / RoughnessLength);
   double inGrid = direction - ModelRotation;
   if (inGrid < 0) inGrid += 360;
   const double angle = inGrid * std::numbers::pi / 180;

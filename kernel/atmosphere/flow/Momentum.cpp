@@ -265,8 +265,7 @@ void ADI_V(double dt) {
 }
 
 void ADI_W(double dt) {
-  static std::vector<double> calm;
-  calm.assign(NZ + 2, 0);
+  const std::vector<double> calm(NZ + 2);
   Predict<Z>({.i = {2, NX - 1}, .j = {2, NY - 1}, .k = {2, NZ}, .column = &calm}, WWind, dt);
   SetLateralBoundaryW();
 }

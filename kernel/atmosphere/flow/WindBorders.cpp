@@ -118,10 +118,13 @@ void SetNestedPrediction(bool vertical) {
   if (vertical) KeepWallsClosed(WWind, FaceOpenZ, NX, NY);
 }
 
-const std::vector<double>& Calm() {
-  static std::vector<double> calm;
-  calm.resize(NZAlloc + 1);
-  return calm;
+// Nothing passes the ground and the top, and the wind that comes in is level.
+void SetBordersOfW(Field3<double>& w) {
+  const std::vector<double> calm(NZ + 1);
+  SetLevel(w, 1, 0);
+  SetLevel(w, NZ + 1, 0);
+  SetSides({w, true, NX, NY}, InflowI, calm, {2, NZ});
+  SetSides({w, false, NY, NX}, InflowJ, calm, {2, NZ});
 }
 
 }  // namespace
@@ -142,10 +145,7 @@ void SetLateralBoundaryV() {
 
 void SetLateralBoundaryW() {
   if (NestingActive) return SetNestedPrediction(true);
-  SetLevel(WWind, 1, 0);
-  SetLevel(WWind, NZ + 1, 0);
-  SetSides({WWind, true, NX, NY}, InflowI, Calm(), {2, NZ});
-  SetSides({WWind, false, NY, NX}, InflowJ, Calm(), {2, NZ});
+  SetBordersOfW(WWind);
 }
 
 void SetNestedBoundaryUVW() {
@@ -179,11 +179,6 @@ void SetOutflowBoundaryV() {
   KeepWallsClosed(VFace, FaceOpenY, NX, NY + 1);
 }
 
-void SetOutflowBoundaryW() {
-  SetLevel(WFace, 1, 0);
-  SetLevel(WFace, NZ + 1, 0);
-  SetSides({WFace, true, NX, NY}, InflowI, Calm(), {2, NZ});
-  SetSides({WFace, false, NY, NX}, InflowJ, Calm(), {2, NZ});
-}
+void SetOutflowBoundaryW() { SetBordersOfW(WFace); }
 
 }  // namespace quorvel

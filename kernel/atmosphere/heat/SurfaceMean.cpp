@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "kernel/model/Mean.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/FlowFields.h"

@@ -10,6 +10,8 @@
 #include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
+#include "kernel/model/Mean.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
@@ -56,8 +58,7 @@ void StartWall(const tGridCell& cell, const WallCheck& check) {
   if (element >= 0)
     WallElements[element].SetConstTemp(GetTAtCell(behind));
   else
-    PostLogLine("? Undefined wall index where wall is required at " + std::to_string(cell.i) + "," +
-                    std::to_string(cell.j) + "," + std::to_string(cell.k) + " (" + check.name + ")",
+    PostLogLine("? Undefined wall index where wall is required at " + CellText(cell) + " (" + check.name + ")",
                 fStError);
 }
 
@@ -139,7 +140,7 @@ void UpdateTemperature(double dt) {
 }
 
 void CalcReferenceTProfile() {
-  if (LBCTypeTQ == 2 || NestingActive) {
+  if (LBCTypeTQ == ForcedBorders || NestingActive) {
     std::copy_n(T1D.begin() + 1, NZ, TRefProfile.begin() + 1);
     return;
   }

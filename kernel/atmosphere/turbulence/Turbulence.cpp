@@ -23,7 +23,7 @@ Revision::Seen WindSeen;
 double StableStep = 0;  // in that wind, s
 
 // Nesting data of a weather model hold no turbulence: the column flows in instead.
-int BoundaryType() { return LBCTypeTKE == 4 && !TurbulenceFromHost() ? 2 : LBCTypeTKE; }
+int BoundaryType() { return LBCTypeTKE == NestedBorders && !TurbulenceFromHost() ? ForcedBorders : LBCTypeTKE; }
 
 // E or its dissipation.
 struct Quantity {

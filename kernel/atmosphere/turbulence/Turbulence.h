@@ -10,6 +10,9 @@ inline constexpr double SurfTkeDivisor = 0.3312;                   // E at a sur
 inline constexpr double SigmaE1D = 1, SigmaEps1D = 1.3;            // exchange of momentum against that of E and of ε
 inline constexpr double C1Eps = 1.44, C2Eps = 1.92, C3Eps = 1.44;  // weights in ε: shear, destruction, buoyancy
 
+// E at a surface, from the friction velocity.
+inline double CalcWallTke(double uStar) { return uStar * uStar / SurfTkeDivisor; }
+
 // The turbulence iteration of the run control.
 inline constexpr double TurbRelaxFactorStart = 1;
 inline constexpr int TurbulenceIterationLimit = 7000;  // most sub-steps

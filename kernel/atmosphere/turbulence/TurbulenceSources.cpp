@@ -91,7 +91,7 @@ void SetStrain(int i) {
 void ListLeaves(int i, int j, SparseTerms& sparse) {
   for (int k = 1; k < NZ; ++k) {
     if (LADField(i, j, k) <= 0) continue;
-    const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+    const double speed = WindSpeedAtCell(i, j, k);
     const double drag = PlantDragCoef * LADField(i, j, k) * speed;
     sparse.leaves.push_back({PlaceInSlice(j, k), float(drag), float(drag * speed * speed)});
   }
@@ -125,8 +125,7 @@ void TakeNewWind(int i) {
 
 // --- For every update ------------------------------------------------------------------------------------------------
 
-// E and ε·z at a surface, from the friction velocity.
-double CalcWallTke(double uStar) { return uStar * uStar / SurfTkeDivisor; }
+// ε·z at a surface, from the friction velocity.
 double CalcWallEpsZ(double uStar) { return uStar * uStar * uStar / KappaVK; }
 
 void SetSurfaceValues(int i) {

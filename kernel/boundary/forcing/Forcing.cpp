@@ -23,8 +23,6 @@ using Value = float tPreImpulse::*;
 constexpr std::array<Value, 3> Radiation{&tPreImpulse::fdirRad, &tPreImpulse::fdifRad, &tPreImpulse::flwRad};
 constexpr std::array<Value, 3> Clouds{&tPreImpulse::flClouds, &tPreImpulse::fmClouds, &tPreImpulse::fhClouds};
 
-double SecondsBetween(DateTime from, DateTime to) { return std::chrono::duration<double>(to - from).count(); }
-
 void CalcForcingRates() {
   const tImpulse &now = *CurrentForcingStep, &next = *GetNextForcingStep();
   const double seconds = SecondsBetween(now.fDateTime, next.fDateTime);
@@ -76,10 +74,8 @@ void InterpolateForcedRadiation() { Interpolate(Radiation); }
 
 void InterpolateForcedClouds() {
   Interpolate(Clouds);
-  tImpulse& now = ForcingNow;
-  now.fmClouds = std::min(now.fmClouds, 8 - now.flClouds);
-  now.fhClouds = std::min(now.fhClouds, 8 - (now.flClouds + now.fmClouds));
-  CloudsLow = now.flClouds, CloudsMiddle = now.fmClouds, CloudsHigh = now.fhClouds;
+  LimitClouds(ForcingNow);
+  CloudsLow = ForcingNow.flClouds, CloudsMiddle = ForcingNow.fmClouds, CloudsHigh = ForcingNow.fhClouds;
 }
 
 void InterpolateForcedBackgroundPollutants() {

@@ -221,18 +221,17 @@ void tFOFile::add2ndYear() {
   const std::size_t count = fTimesteps.size();
   for (std::size_t n = 0; n < count; ++n) {
     tImpulse step = fTimesteps[n];
-    step.fDateTime = OneYearLater(step.fDateTime);
+    step.fDateTime = MovedByYears(step.fDateTime, 1);
     fTimesteps.push_back(std::move(step));
   }
   sortYear();
 }
 
 void tFOFile::FillYearNoData() {
-  constexpr int stepsOfAYear = 365 * 48;
   tImpulse step;
   step.ClearProfile();
   step.fDateTime = MakeDateTime(ClockYear, 1, 1);
-  for (int n = 0; n < stepsOfAYear; ++n, step.fDateTime += std::chrono::minutes(30)) fTimesteps.push_back(step);
+  for (int n = 0; n < HalfHoursOfAYear; ++n, step.fDateTime += HalfHour) fTimesteps.push_back(step);
 }
 
 void tFOFile::ClearFOFile() {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "kernel/boundary/forcing/Forcing.h"
+#include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 
 namespace quorvel {
@@ -20,7 +21,7 @@ double FastestTurn() {
     const double turn = std::abs(now.getWindDirValue(k) - next.getWindDirValue(k));
     largest = std::max(largest, std::min(turn, 360 - turn));
   }
-  return largest / std::chrono::duration<double>(next.fDateTime - now.fDateTime).count();
+  return largest / SecondsBetween(now.fDateTime, next.fDateTime);
 }
 
 void ChangeFlowInterval(int seconds) {

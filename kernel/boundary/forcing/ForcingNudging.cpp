@@ -1,5 +1,6 @@
 #include <chrono>
 #include <cstdint>
+#include <utility>
 
 #include "common/system/Field.h"
 #include "kernel/boundary/forcing/Forcing.h"
@@ -19,11 +20,7 @@ struct Cells {
   int i1, i2, j1, j2, k1, k2;
 };
 
-double SecondsSince(DateTime& last) {
-  const std::chrono::duration<double> passed = ModelDateTime - last;
-  last = ModelDateTime;
-  return passed.count();
-}
+double SecondsSince(DateTime& last) { return SecondsBetween(std::exchange(last, ModelDateTime), ModelDateTime); }
 
 // Adds the forcing's change over some seconds where the field is open to the air.
 void Nudge(Field3<double>& field, const Field3<std::uint8_t>& open, const Cells& cells, tImpulse::ProfileRow row,

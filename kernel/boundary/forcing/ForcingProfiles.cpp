@@ -12,7 +12,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr double HighestLevel = 2500;   // above it the value at the top holds, m
 constexpr double TemperatureZ0 = 1e-3;  // m
 constexpr double ScreenHeight = 2;      // where weather stations measure temperature and humidity, m
 
@@ -37,7 +36,7 @@ float InterpolateProfileAtHeight(const tImpulse& step, tImpulse::ProfileRow row,
   int upper = 0;
   while (upper < top && step.getHeight(upper) < z - CompareEpsilon) ++upper;
   const TArray2DFloat& profile = step.fProfileData;
-  if (z > HighestLevel || z > step.getHeight(top)) return profile(row, top);
+  if (z > ColumnTop || z > step.getHeight(top)) return profile(row, top);
   if (upper == 0) return profile(row, 0);
   const double w = UpperWeight(z, step.getHeight(upper - 1), step.getHeight(upper), method);
   return float(profile(row, upper - 1) * (1 - w) + profile(row, upper) * w);

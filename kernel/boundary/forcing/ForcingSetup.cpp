@@ -32,10 +32,8 @@ void PostForcingError(const std::string& text) { PostLogLine("** [FORCING]: " + 
 
 // Copies the steps of the run into RunForcing.
 bool TakePeriod() {
-  using namespace std::chrono;
-  const DateTime start = ModelDateTime, end = start + hours(SimHours);
-  const auto yearOf = [](DateTime t) { return year_month_day(floor<days>(t)).year(); };
-  if (yearOf(start) != yearOf(end)) ForcingFile.add2ndYear();
+  const DateTime start = ModelDateTime, end = start + std::chrono::hours(SimHours);
+  if (YearOf(start) != YearOf(end)) ForcingFile.add2ndYear();
   const tStartEndIdx period = ForcingFile.checkIfValidData(start, end);
   if (!period.allValid) {
     PostForcingError("The run needs a step with data at " + TimeOfRun(start) + " and at " + TimeOfRun(end));

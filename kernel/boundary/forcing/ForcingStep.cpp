@@ -52,12 +52,6 @@ std::optional<float> ReadStepNumber(std::string_view text) {
   return float(value);
 }
 
-DateTime OneYearLater(DateTime t) {
-  using namespace std::chrono;
-  const auto midnight = floor<days>(t);
-  return sys_days{year_month_day{midnight} + years(1)} + (t - midnight);
-}
-
 double getWindDirFromUandV(double u, double v) {
   if (std::hypot(u, v) < CompareEpsilon) return 0;
   const double direction = std::atan2(-u, -v) / Radians(1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <optional>
@@ -65,10 +66,7 @@ inline bool IsMissing(double value) { return std::abs(value - Missing) < Compare
 // A value of a step as a file has it; nothing unless the whole text is a number that a float can hold.
 std::optional<float> ReadStepNumber(std::string_view text);
 
-DateTime OneYearLater(DateTime t);
-
-inline constexpr double LeastWind = 0.3;         // of the lowest level, m/s
-inline constexpr float ForcingTopHeight = 2500;  // of a profile that is made from values near the ground, m
+inline constexpr double LeastWind = 0.3;  // of the lowest level, m/s
 
 // Where a wind comes from, degrees clockwise from north; 0 for a calm.
 double getWindDirFromUandV(double u, double v);
@@ -76,5 +74,12 @@ double getWindDirFromUandV(double u, double v);
 // The wind at the height z relative to that at a reference height, by the logarithmic law; 0 up to the roughness length
 // z0. The difference of a temperature from that of the surface follows the same law.
 double LogLawRatio(double z, double referenceHeight, double z0);
+
+// Together the three layers of the clouds of a step cover no more than the sky.
+template <class Step>
+void LimitClouds(Step& step) {
+  step.fmClouds = std::min(step.fmClouds, 8 - step.flClouds);
+  step.fhClouds = std::min(step.fhClouds, 8 - (step.flClouds + step.fmClouds));
+}
 
 }  // namespace quorvel

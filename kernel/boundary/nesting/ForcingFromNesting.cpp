@@ -5,6 +5,7 @@
 
 #include "kernel/boundary/forcing/ForcingFile.h"
 #include "kernel/boundary/nesting/data/NSTGuest.h"
+#include "kernel/model/Clock.h"
 #include "kernel/model/fields/PollutantFields.h"
 
 namespace quorvel {
@@ -13,7 +14,6 @@ namespace {
 
 using namespace std::chrono;
 
-constexpr minutes HalfHour{30};
 constexpr int BackgroundLevel = 2;                                     // of the profiles
 constexpr tDataSrc SourceOfOrigin[] = {fQuorNST, fWRFNST, fCOSMONST};  // by tDataOrigin
 constexpr tInflowProfile::Row NestingRowOf[] = {tInflowProfile::Height, tInflowProfile::T, tInflowProfile::WindU,

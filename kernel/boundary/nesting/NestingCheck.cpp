@@ -4,6 +4,7 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/boundary/forcing/ForcingStep.h"
+#include "kernel/model/Clock.h"
 #include "kernel/model/grid/Grid.h"
 
 namespace quorvel {
@@ -73,7 +74,7 @@ std::string FindNestingFault(const tNSTGuest& data, const std::vector<tNestedQua
   if (data.fNestTimeStepList.empty()) return "The file holds no time steps";
   for (const tNestTimeStep& step : data.fNestTimeStepList)
     if (const std::string fault = FaultOfStep(step, data.GivenSkyValues(), quantities); !fault.empty())
-      return "On " + DateText(step.fDateTime).substr(0, 6) + " at " + TimeText(step.fDateTime) + " " + fault;
+      return "On " + DayAndMonthText(step.fDateTime) + " at " + TimeText(step.fDateTime) + " " + fault;
   return "";
 }
 

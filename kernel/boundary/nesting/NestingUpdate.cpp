@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "kernel/boundary/forcing/ForcingStep.h"
 #include "kernel/boundary/nesting/Nesting.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
@@ -27,10 +28,8 @@ tInflowProfile MeanProfile(0, 0);
 struct Interval {
   const tNestTimeStep& current = *RegriddedNesting.getCurrentBaseNestTimeStep(ModelDateTime);
   const tNestTimeStep& next = *RegriddedNesting.getNextNestTimeStep();
-  double length = std::max(SecondsUntil(next.fDateTime), MinValue);  // a single step has none
-  double elapsed = SecondsUntil(std::clamp(ModelDateTime, current.fDateTime, next.fDateTime));
-
-  double SecondsUntil(DateTime t) const { return std::chrono::duration<double>(t - current.fDateTime).count(); }
+  double length = std::max(SecondsBetween(current.fDateTime, next.fDateTime), MinValue);  // a single step has none
+  double elapsed = SecondsBetween(current.fDateTime, std::clamp(ModelDateTime, current.fDateTime, next.fDateTime));
 };
 
 // Sets every value of a step that the host gives to a function of those of two other steps.
@@ -67,12 +66,6 @@ float WindDirection(const Interval& interval) {
   (from < to ? from : to) += 360;
   const float direction = InterpolateNestingInTime(from, to, interval);
   return direction >= 360 ? direction - 360 : direction;
-}
-
-// Together the three layers cover no more than the sky.
-void LimitClouds(tNestTimeStep& step) {
-  step.fmClouds = std::min(step.fmClouds, 8 - step.flClouds);
-  step.fhClouds = std::min(step.fhClouds, 8 - (step.flClouds + step.fmClouds));
 }
 
 void CalcMeanProfile() {

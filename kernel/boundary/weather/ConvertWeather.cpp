@@ -10,6 +10,8 @@
 #include "common/text/Strings.h"
 #include "kernel/boundary/forcing/ForcingFile.h"
 #include "kernel/boundary/weather/MetDataSource.h"
+#include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 
@@ -59,7 +61,7 @@ char Character(const std::string& option, const std::string& text) {
   return text[0];
 }
 
-bool IsHeight(double metres) { return metres > 0 && metres < ForcingTopHeight; }
+bool IsHeight(double metres) { return metres > 0 && metres < ColumnTop; }
 
 float Height(const std::string& option, const std::string& text) {
   const float metres = ReadStepNumber(text).value_or(Missing);
@@ -114,7 +116,7 @@ Request ReadArguments(const std::vector<std::string>& arguments) {
 
 // --- The kinds of input ----------------------------------------------------------------------------------------------
 
-std::string DayAndTime(DateTime t) { return DateText(t).substr(0, 6) + " " + TimeText(t).substr(0, 5); }
+std::string DayAndTime(DateTime t) { return DayAndMonthText(t) + " " + TimeText(t).substr(0, 5); }
 
 // Each Load returns the number of records in the file.
 

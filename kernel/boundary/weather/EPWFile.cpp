@@ -10,6 +10,7 @@
 #include "kernel/boundary/weather/RecordFormulas.h"
 #include "kernel/boundary/weather/WeatherText.h"
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 
@@ -25,7 +26,7 @@ constexpr int NoPrecipitationDepth = 999;
 // In Pa. The exponent is not that of the Magnus formula; the long-wave radiation below is tried with this one.
 double VapourPressure(const Record& record) {
   const double T = record.fBulbTemp.value;
-  const auto saturation = float(6.112 * std::exp((17.62 * T + 273.15) / (T + 516.27)));
+  const auto saturation = float(6.112 * std::exp((17.62 * T + ZeroCelsius) / (T + 516.27)));
   return double(record.fQrel.value) * saturation;
 }
 
@@ -106,7 +107,7 @@ void FillGaps(std::vector<Record>& records, Tested Record::*tested, Others Recor
 float ParseEPWValue(std::string_view text) { return ReadStepNumber(Trim(text)).value_or(Missing); }
 
 float Record::getLWRad() const {
-  const auto emission = [](double celsius) { return 5.670367e-8 * std::pow(celsius + 273.15, 4); };
+  const auto emission = [](double celsius) { return 5.670367e-8 * std::pow(celsius + ZeroCelsius, 4); };
   const double clear = emission(fBulbTemp.value) * (0.79 - 0.174 * std::pow(10, -0.041 * VapourPressure(*this)));
   const double cloudy = emission(fDewPoint.value);
   const double cover = fSkyCoverTotal.value / 10.0;
@@ -115,12 +116,12 @@ float Record::getLWRad() const {
 
 float Record::getQspec() const {
   if (!fBulbTemp.valid() || !fQrel.valid()) return Missing;
-  return float(VapourDensity(VapourPressure(*this), fBulbTemp.value + 273.15));
+  return float(VapourDensity(VapourPressure(*this), fBulbTemp.value + ZeroCelsius));
 }
 
 float Record::getTpot() const {
   if (!fBulbTemp.valid() || !fAtmPressure.valid()) return Missing;
-  return float(PotentialTemperature(fBulbTemp.value + 273.15, fAtmPressure.value));
+  return float(PotentialTemperature(fBulbTemp.value + ZeroCelsius, fAtmPressure.value));
 }
 
 float Record::getQuorPrecip() const {

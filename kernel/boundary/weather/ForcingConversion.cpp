@@ -6,6 +6,7 @@
 #include "kernel/boundary/forcing/ForcingFile.h"
 #include "kernel/boundary/weather/HalfHours.h"
 #include "kernel/boundary/weather/MetDataSource.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 
@@ -38,7 +39,7 @@ tImpulse WithProfile(const tPreImpulse& measured, const tMetDataSource& source) 
   step.fDataSource = source.fDataSource;
   step.fRadSurface = source.fRadSurface;
 
-  const float heights[] = {0, source.fMeasurementHeightTempQ, ForcingTopHeight};
+  const float heights[] = {0, source.fMeasurementHeightTempQ, ColumnTop};
   TArray2DFloat& profile = step.fProfileData;
   profile.Resize(tImpulse::ProfileRows, 3);
   for (int level = 0; level < 3; ++level) {

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "kernel/model/Clock.h"
 #include "kernel/model/Degrees.h"
 
 namespace quorvel {
@@ -11,8 +12,6 @@ namespace quorvel {
 namespace {
 
 using namespace std::chrono;
-
-constexpr minutes HalfHour{30};
 
 constexpr float tPreImpulse::*LinearValues[] = {&tPreImpulse::fdirRad,   &tPreImpulse::fdifRad,  &tPreImpulse::flwRad,
                                                 &tPreImpulse::flClouds,  &tPreImpulse::fmClouds, &tPreImpulse::fhClouds,
@@ -68,7 +67,7 @@ std::vector<tPreImpulse> RefineToClosedYear(std::vector<tPreImpulse> steps, Earl
   const tPreImpulse last = steps.back();
   tPreImpulse& first = steps.front();
   const DateTime ownTime = first.fDateTime;
-  first.fDateTime = OneYearLater(ownTime);
+  first.fDateTime = MovedByYears(ownTime, 1);
   Refine(last, first, added);
   if (earliest == EarliestStep::OpensTheYear) first.fDateTime = ownTime;
 

@@ -9,14 +9,13 @@
 #include "kernel/boundary/weather/HalfHours.h"
 #include "kernel/boundary/weather/MetDataSource.h"
 #include "kernel/boundary/weather/WeatherText.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 
 namespace {
 
 enum Field { Date, Time, Sky1, Sky2, Sky3, Temperature, Humidity, Speed, Direction, Precipitation, FieldCount };
-
-constexpr float AssumedPressure = 1013;  // hPa
 
 DateTime ReadTime(std::string_view dateText, std::string_view timeText) {
   const std::vector<std::string_view> date = SplitAt(dateText, '.'), time = SplitAt(timeText, ':');
@@ -37,7 +36,7 @@ float SpecificHumidity(double T, double relative) {
   if (IsMissing(T) || IsMissing(relative)) return Missing;
   T = std::clamp(T, 250.0, 400.0);
   const auto saturation = float(6.112 * std::exp(17.67 * (T - 273.16) / (T - 29.66)));  // hPa
-  return float(double(saturation) / AssumedPressure * 611.2 * relative / 100);
+  return float(double(saturation) / StandardPressure * 611.2 * relative / 100);
 }
 
 tPreImpulse ReadStep(std::string_view line, const CSVLayout& layout) {
@@ -51,7 +50,7 @@ tPreImpulse ReadStep(std::string_view line, const CSVLayout& layout) {
   if (layout.RadOrClouds == SkyValues::Clouds)
     step.flClouds = number(Sky1), step.fmClouds = number(Sky2), step.fhClouds = number(Sky3);
   step.fPrecipitation = number(Precipitation);
-  step.fPressure = AssumedPressure;
+  step.fPressure = StandardPressure;
   step.fTemp = number(Temperature);
   step.fQSpec = SpecificHumidity(step.fTemp, number(Humidity));
   step.fWindSpeed = number(Speed);

@@ -8,6 +8,7 @@
 #include "common/text/Strings.h"
 #include "kernel/boundary/weather/RecordFormulas.h"
 #include "kernel/boundary/weather/WeatherText.h"
+#include "kernel/model/Constants.h"
 
 namespace quorvel {
 
@@ -56,7 +57,7 @@ Record ReadRecord(std::string_view line) {
           .fObsWeather = IntegerOrZero(columns(28, 29)),
           .fPrecWater = number(31, 34),
           .fAtmPressure = number(36, 41),
-          .fBulbTemp = number(43, 47) + 273.15,
+          .fBulbTemp = number(43, 47) + ZeroCelsius,
           .fQrel = number(49, 52) * 100,
           .fDirRadHor = number(54, 57),
           .fDifRadHor = number(59, 62),
@@ -70,7 +71,7 @@ Record ReadRecord(std::string_view line) {
 double Record::getTPot() const { return PotentialTemperature(fBulbTemp, fAtmPressure); }
 
 double Record::getQSpec() const {
-  const double t = fBulbTemp - 273.15;
+  const double t = fBulbTemp - ZeroCelsius;
   const auto saturation = float(6.112 * std::exp(17.62 * t / (243.12 + t)));  // hPa
   return VapourDensity(float(fQrel * saturation), fBulbTemp);
 }

@@ -6,22 +6,15 @@
 #include "kernel/boundary/weather/HalfHours.h"
 #include "kernel/boundary/weather/MetDataSource.h"
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/numerics/MoistAir.h"
 
 namespace quorvel {
 
 namespace {
 
-constexpr float StandardPressure = 1013;  // hPa
-constexpr std::size_t HalfHoursOfAYear = 365 * 48;
-
 // Hour 24 of 31 December becomes the year's first moment.
-DateTime InClockYear(DateTime t) {
-  using namespace std::chrono;
-  const sys_days midnight = floor<days>(t);
-  const year_month_day date = midnight;
-  return sys_days{year{ClockYear} / date.month() / date.day()} + (t - midnight);
-}
+DateTime InClockYear(DateTime t) { return MovedByYears(t, ClockYear - YearOf(t)); }
 
 // By the kernel's own saturation, so that a run has the relative humidity of the file.
 float SpecificHumidity(double T, double relative) { return float(CalcQSat(T) * relative / 100); }
@@ -42,7 +35,7 @@ tPreImpulse StepOf(const tEPWLocation::tMetParam& record) {
   step.fPrecipitation = record.getQuorPrecip();
   step.fPressure = record.fAtmPressure.valid() ? record.fAtmPressure.value : StandardPressure;
   if (record.fBulbTemp.valid()) {
-    step.fTemp = float(record.fBulbTemp.value + 273.15);
+    step.fTemp = float(record.fBulbTemp.value + ZeroCelsius);
     if (record.fQrel.valid()) step.fQSpec = SpecificHumidity(step.fTemp, record.fQrel.value);
   }
   if (record.fWindSpd.valid() && record.fWindDir.valid()) {
@@ -67,11 +60,11 @@ tPreImpulse StepOf(const tTRYFile::tMetParam& record) {
 
 // Empty unless the records give an unbroken year.
 template <class Record>
-std::vector<tPreImpulse> YearOf(const std::vector<Record>& records, EarliestStep earliest) {
+std::vector<tPreImpulse> StepsOfYear(const std::vector<Record>& records, EarliestStep earliest) {
   std::vector<tPreImpulse> steps;
   for (const Record& record : records) steps.push_back(StepOf(record));
   steps = RefineToClosedYear(std::move(steps), earliest);
-  if (steps.size() != HalfHoursOfAYear || FirstBreak(steps) >= 0) steps.clear();
+  if (std::ssize(steps) != HalfHoursOfAYear || FirstBreak(steps) >= 0) steps.clear();
   return steps;
 }
 
@@ -96,14 +89,14 @@ bool AddYear(tMetDataSource& source, tDataSrc origin, const std::vector<tPreImpu
 
 bool tMetDataSource::loadFromEPW(const std::string& aFileName) {
   fEPWLocation.emplace().LoadFromEPWFile(aFileName);
-  std::vector<tPreImpulse> steps = YearOf(fEPWLocation->fMetParamList, EarliestStep::OpensTheYear);
+  std::vector<tPreImpulse> steps = StepsOfYear(fEPWLocation->fMetParamList, EarliestStep::OpensTheYear);
   MoveSunlightEarlier(steps);
   return AddYear(*this, fEPW, steps);
 }
 
 bool tMetDataSource::loadFromTRY(const std::string& aFileName) {
   fTRYLocation.emplace().LoadFromTRYFile(aFileName);
-  return AddYear(*this, fTRY, YearOf(fTRYLocation->fMetParamList, EarliestStep::EndsTheYear));
+  return AddYear(*this, fTRY, StepsOfYear(fTRYLocation->fMetParamList, EarliestStep::EndsTheYear));
 }
 
 }  // namespace quorvel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/system/Field.h"
+#include "common/system/Hypot.h"
 #include "kernel/model/Revision.h"
 #include "kernel/model/grid/GridCell.h"
 
@@ -52,6 +53,8 @@ void ResetFlowFields();
 // Where the wind enters and leaves, from the wind at the model top.
 void SetInflowOutflowBorders(double u, double v);
 
-double GetWindSpeedAtCell(const tGridCell& cell);  // m/s
+// The speed of the wind at the centre of a cell, and that from the winds through its three lower faces, m/s.
+inline double WindSpeedAtCell(int i, int j, int k) { return Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k)); }
+double GetWindSpeedAtCell(const tGridCell& cell);
 
 }  // namespace quorvel

@@ -1,9 +1,11 @@
 #include "kernel/model/fields/PlantFields.h"
 
 #include "kernel/model/Constants.h"
+#include "kernel/model/Mean.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLoops.h"
 
 namespace quorvel {
 
@@ -63,20 +65,17 @@ void ResetPlantArrays() {
 }
 
 void InitLeafTemperature() {
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      for (int k = 1; k <= NZ; ++k)
-        if (LADField(i, j, k) != 0) LeafTemp(i, j, k) = float(PotTemp(i, j, k));
+  ForEachCell([](int i, int j, int k) {
+    if (LADField(i, j, k) != 0) LeafTemp(i, j, k) = float(PotTemp(i, j, k));
+  });
 }
 
 double GetMeanLeafTemperature() {
-  double sum = 0;
-  int cells = 0;
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      for (int k = 1; k <= NZ; ++k)
-        if (LeafTemp(i, j, k) != 0) sum += LeafTemp(i, j, k), ++cells;
-  return cells > 0 ? sum / cells : 0;
+  Mean mean;
+  ForEachCell([&](int i, int j, int k) {
+    if (LeafTemp(i, j, k) != 0) mean.Add(LeafTemp(i, j, k));
+  });
+  return mean.ValueOr(0);
 }
 
 int GetPlantDBIndexAtCell(int i, int j, int k) {
@@ -84,8 +83,8 @@ int GetPlantDBIndexAtCell(int i, int j, int k) {
   return plant ? plant->DBIndex : -1;
 }
 
-bool IsSimplePlantCell(int i, int j, int k) { return HasGeometry(PlantAtCell(i, j, k), 1); }
+bool IsSimplePlantCell(int i, int j, int k) { return HasGeometry(PlantAtCell(i, j, k), SimplePlant); }
 
-bool Is3DPlantCell(int i, int j, int k) { return HasGeometry(PlantAtCell(i, j, k), 3); }
+bool Is3DPlantCell(int i, int j, int k) { return HasGeometry(PlantAtCell(i, j, k), Plant3D); }
 
 }  // namespace quorvel

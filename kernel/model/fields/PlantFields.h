@@ -19,12 +19,14 @@ struct tPlantPositionItem {
   bool Observe = false;  // write a time series
 };
 
+enum tPlantGeometry { PlantNotPlaced = 0, SimplePlant = 1, Plant3D = 3 };
+
 // A plant on the grid. The first group is written by the plant gridding, the rest by CalcPlantLeafStatistics,
 // CalcPlantWaterAccess and CalcPlantWindLoad.
 struct tPlantListItem {
   std::string name;
-  std::uint8_t PlantGeometry = 0;  // 1 simple plant, 3 three-dimensional plant, 0 not placed
-  int DBIndex = -999;              // in the database of its kind
+  std::uint8_t PlantGeometry = PlantNotPlaced;  // tPlantGeometry
+  int DBIndex = -999;                           // in the database of its kind
   bool isLSystemBased = false;
   bool OnRoof = false;
   bool Observe = false;

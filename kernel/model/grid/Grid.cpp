@@ -1,5 +1,7 @@
 #include "kernel/model/grid/Grid.h"
 
+#include <algorithm>
+
 namespace quorvel {
 
 int NX = 0, NY = 0, NZ = 0;
@@ -47,8 +49,17 @@ void AllocateGrid() {
   Z0Grid.Resize(ni, nj);
 }
 
-void ResetGrid() {
+bool HasReceptor(int i, int j) {
+  return std::ranges::any_of(ReceptorList,
+                             [=](const tReceptor& receptor) { return receptor.i == i && receptor.j == j; });
+}
+
+void OpenAllFaces() {
   for (auto* face : {&FaceOpenX, &FaceOpenY, &FaceOpenZ}) face->Fill(1);
+}
+
+void ResetGrid() {
+  OpenAllFaces();
   for (auto* distance : {&DistXMinus, &DistXPlus, &DistYMinus, &DistYPlus, &DistZMinus, &DistZPlus}) distance->Fill(0);
 }
 

@@ -61,10 +61,13 @@ struct tReceptor {
   int i = 0, j = 0;
 };
 extern std::vector<tReceptor> ReceptorList;  // written by the area-input loader
+bool HasReceptor(int i, int j);
 
 // Sizes every field above from the allocation sizes; contents stay, new elements are 0.
 void AllocateGrid();
 // Opens all faces and clears the distances, for a new run.
 void ResetGrid();
+
+void OpenAllFaces();
 
 }  // namespace quorvel

@@ -21,8 +21,7 @@ double ModelTop3D = 0;
 
 namespace {
 
-constexpr double ModelTopTarget = 2500;  // of the one-dimensional column, m
-constexpr int ExtraLevels = 15;          // from the three-dimensional model up to there
+constexpr int ExtraLevels = 15;  // from the three-dimensional model up to the top of the column
 
 std::string Metres(double value) { return FixedText(value, 2, 2); }
 
@@ -93,7 +92,7 @@ void LimitRoughness() {
 double MissedTop(double growth) {
   double sum = 0, power = growth;
   for (int n = 2; n <= ExtraLevels + 1; ++n) sum += power *= growth;
-  return (sum - power / 2) * DZ[NZ] - (ModelTopTarget - (ZLevel[NZ] + DZ[NZ] / 2));
+  return (sum - power / 2) * DZ[NZ] - (ColumnTop - (ZLevel[NZ] + DZ[NZ] / 2));
 }
 
 struct tGrowth {

@@ -26,6 +26,15 @@ int GetKIndexOfHeight(double height) {
 void SetTerrainCell(int i, int j, int k) { AirCell(i, j, k) = 0, CellKind(i, j, k) = 1; }
 void SetBuildingCell(int i, int j, int k) { AirCell(i, j, k) = 0, CellKind(i, j, k) = 2; }
 
+void CloseFaces(int i, int j, int k) {
+  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
+  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
+}
+
+int RoofOrGroundLevel(int i, int j) {
+  return BuildingHeight(i, j) == 0 ? TerrainLevel(i, j) : std::max(TerrainLevel(i, j), BuildingTopLevel(i, j));
+}
+
 bool HasBuildingNeighbour(int i, int j, int k, int side) {
   if (side < ViewEast || side > ViewUp || IsOutsideModelArea(i, j, k) || AirCell(i, j, k) != 1) return false;
   const tGridCell n = CellBehindWall({i, j, k}, side);

@@ -10,6 +10,7 @@ namespace quorvel {
 
 inline bool IsOutsideModelArea2D(int i, int j) { return i <= 0 || j <= 0 || i > NX || j > NY; }
 inline bool IsOutsideModelArea(int i, int j, int k) { return IsOutsideModelArea2D(i, j) || k < 0 || k > NZ; }
+inline bool IsInnerColumn(int i, int j) { return i > 1 && i < NX && j > 1 && j < NY; }  // not an outermost one
 tGridCell2D ClampToModelArea2D(tGridCell2D column);
 
 // The column of the grid that the area input counts as (i, j), from 1: the nesting border lies before it.
@@ -27,6 +28,10 @@ inline bool IsPlantCell(int i, int j, int k) { return LADField(i, j, k) > 0; }
 
 void SetTerrainCell(int i, int j, int k);
 void SetBuildingCell(int i, int j, int k);
+void CloseFaces(int i, int j, int k);  // of a solid cell: its own three, and those that its upper neighbours carry
+
+// The solid level that plants, sources and receptors stand on: the roof of the column's building, or the ground.
+int RoofOrGroundLevel(int i, int j);
 
 // Where a wall looks to: the direction from the wall into the free cell in front of it. Fields and routines with six
 // directions count them like this.
@@ -51,6 +56,10 @@ inline tGridCell CellOfWallFace(const tGridCell& free, int viewDir) {
   return carriedByFree ? free : CellBehindWall(free, viewDir);
 }
 inline int FaceOfViewDir(int viewDir) { return viewDir >= ViewDown ? 2 : viewDir % 2; }
+
+// Where the two sides of a wall look to, by the direction of its face: into the cell that carries it, and away from it.
+inline constexpr tViewDir TowardsCell[] = {ViewEast, ViewNorth, ViewUp};
+inline constexpr tViewDir TowardsNeighbour[] = {ViewWest, ViewSouth, ViewDown};
 
 // An air cell with a building behind its wall that looks in the direction `side`.
 bool HasBuildingNeighbour(int i, int j, int k, int side);

@@ -1,7 +1,6 @@
 #include "kernel/model/input/InputCheck.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <set>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "common/text/Lists.h"
 #include "common/text/Numbers.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/input/PossibleValues.h"
 
 namespace quorvel {
@@ -51,14 +51,9 @@ Remedy RemedyFor(const PossibleValue& possible, float value) {
   }
 }
 
-std::string ShortText(float value) {
-  char text[32];
-  return {text, std::to_chars(text, text + sizeof text, value).ptr};
-}
-
 std::string RangeText(const PossibleValue& possible) {
-  return ShortText(float(possible.least)) + " to " + ShortText(float(possible.most)) + (*possible.unit ? " " : "") +
-         possible.unit;
+  return ShortestText(float(possible.least)) + " to " + ShortestText(float(possible.most)) +
+         (*possible.unit ? " " : "") + possible.unit;
 }
 
 }  // namespace
@@ -123,7 +118,7 @@ std::string InputCheck::CheckKey(const PossibleValue& possible, const std::strin
   std::string first;  // that its reader will repair
   for (const float value : values) {
     if (value >= float(possible.least) && value <= float(possible.most)) continue;
-    const std::string fault = place_ + key + " is " + ShortText(value) + ", possible is " + RangeText(possible);
+    const std::string fault = place_ + key + " is " + ShortestText(value) + ", possible is " + RangeText(possible);
     const Remedy remedy = RemedyFor(possible, value);
     if (remedy == Remedy::Refusal) return fault;
     if (remedy == Remedy::Default) {

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
 #include "kernel/numerics/transport/Sweeps.h"
 
 namespace quorvel {
@@ -73,8 +74,8 @@ LargestChange TakeSlice(Field3<double>& field, const Transport& transport, int i
 
 LateralEnds EndsByType(int boundaryType, const std::vector<double>& column) {
   LateralEnds ends;
-  if (boundaryType == 2) ends.inflow = column.data();
-  ends.cyclic = boundaryType == 3;
+  if (boundaryType == ForcedBorders) ends.inflow = column.data();
+  ends.cyclic = boundaryType == CyclicBorders;
   return ends;
 }
 

@@ -7,14 +7,13 @@ namespace quorvel {
 
 tCatalogue setupFullOutputVarList() {
   tCatalogue list;
-  const auto add = [&list](const tCatalogue& group) { list.insert(list.end(), group.begin(), group.end()); };
-  add(SurfaceVariables());
-  add(AirVariables());
-  add(FacadeVariables());
-  add(SoilVariables());
-  add(RadiationVariables());
-  if (SprayActive) add(SprayVariables());
-  if (SourcesActive) add(PollutantVariables(list));
+  Append(list, SurfaceVariables());
+  Append(list, AirVariables());
+  Append(list, FacadeVariables());
+  Append(list, SoilVariables());
+  Append(list, RadiationVariables());
+  if (SprayActive) Append(list, SprayVariables());
+  if (SourcesActive) Append(list, PollutantVariables(list));
   return list;
 }
 

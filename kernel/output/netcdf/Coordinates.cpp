@@ -65,10 +65,7 @@ tSpaceDimensions DefineSpaceDimensions(NetCDFFile& file) {
 }
 
 void defineDimVars(NetCDFFile& file, const tSpaceDimensions& dimensions) {
-  const char* const fromCorner = "Meters from Lower Left Corner at Cell Midpoint";
-  DefineAxis(file, {"GridsI", fromCorner, "projection_x_coordinate", "m", "X"}, dimensions.i);
-  DefineAxis(file, {"GridsJ", fromCorner, "projection_y_coordinate", "m", "Y"}, dimensions.j);
-  DefineAxis(file, {"GridsK", "Meters above Ground at Cell Midpoint", "", "m", "Z"}, dimensions.k);
+  DefineGridAxes(file, dimensions.i, dimensions.j, dimensions.k);
   DefineAxis(file, {"SoilLevels", "Meters below Ground at Cell Midpoint", "", "m", "Z"}, dimensions.soil);
   DefineGridMapping(
       file, {.zone = UTMZoneOfSite(), .south = SiteIsSouth(), .onTheMap = true, .eastToX = float(0 - ModelRotation)});

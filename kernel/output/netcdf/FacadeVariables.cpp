@@ -161,8 +161,7 @@ tOutputVariable OnFacesOf(int direction, const FacadeRow& row) {
 
 tCatalogue FacadeVariables() {
   std::vector<FacadeRow> rows = WallRows();
-  if (GreeningsPresent)
-    for (const FacadeRow& row : GreeningRows()) rows.push_back(row);
+  if (GreeningsPresent) Append(rows, GreeningRows());
   tCatalogue list;
   for (int direction = 0; direction < 3; ++direction)
     for (const FacadeRow& row : rows) list.push_back(OnFacesOf(direction, row));

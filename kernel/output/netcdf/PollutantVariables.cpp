@@ -61,11 +61,9 @@ tCatalogue FurtherSpecies() {
         "Deposed Concentration Related to Time"}}};
   tCatalogue list;
   int species = SpNO;
-  for (const Block& block : blocks) {
-    const tCatalogue more =
-        VariablesOf(block, species <= MaxPollutants ? SpeciesQuantities(species++) : NitrogenOxideQuantities());
-    list.insert(list.end(), more.begin(), more.end());
-  }
+  for (const Block& block : blocks)
+    Append(list,
+           VariablesOf(block, species <= MaxPollutants ? SpeciesQuantities(species++) : NitrogenOxideQuantities()));
   return list;
 }
 
@@ -103,7 +101,7 @@ tCatalogue PollutantVariables(const tCatalogue& others) {
   if (ClashesWith(others, name) || ClashesWith(further, name)) name.insert(0, "User");
 
   tCatalogue list = VariablesOf({VAR_FIXED_INDEX_USER_CONC, name, label}, SpeciesQuantities(SpUser));
-  list.insert(list.end(), further.begin(), further.end());
+  Append(list, further);
   return list;
 }
 

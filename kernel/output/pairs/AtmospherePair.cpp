@@ -34,51 +34,57 @@ double SpraySourceOfCell(int i, int j, int k) { return SpraySource(i, j, k) * 1e
 
 }  // namespace
 
-std::vector<tQuantity> AtmosphereQuantities() {
-  std::vector<tQuantity> quantities{
-      {"Objects ( )", AtmosphereFileObjectCode},
+std::vector<tQuantity> WindQuantities() {
+  return {
       {"Flow u (m/s)", ValueOf(UWind)},
       {"Flow v (m/s)", ValueOf(VWind)},
       {"Flow w (m/s)", ValueOf(WWind)},
       {"Wind Speed (m/s)", WindSpeedAtCell},
       {"Wind Speed Change (%)", WindSpeedChangeAtCell},
       {"Wind Direction (deg)", WindDirectionAtCell},
-      {"Pressure Perturbation (Diff)", ValueOf(PressurePert), InAir, 0},
-      {"Potential Air Temperature (°C)", AirTemperatureAtCell, InAir},
-      {"Air Temperature Delta (K)", TemperatureDeltaAtCell, InAir},
-      {"Air Temperature Change (K/h)", TemperatureChangeAtCell},
-      {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
-      {"Relative Humidity (%)", RelativeHumidityAtCell, InAir},
-      {"TKE (m²/m³)", ValueOf(TKEField)},
-      {"Dissipation (m³/m³)", ValueOf(DissipationField)},
-      {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
-      {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
-      {"Vegetation LAD (m²/m³)", ValueOf(LADField)},
-      {"Direct Sw Radiation (W/m²)", ValueOf(DirectSW)},
-      {"Diffuse Sw Radiation (W/m²)", DiffuseSWAtCell},
-      {"Reflected Sw Radiation (W/m²)", ReflectedSWAtCell, InAir},
-      {"Temperature Flux (K*m/s)", LeafHeatFluxAtCell, InLeaves},
-      {"Vapour Flux (g/kg*m/s)", LeafVapourFluxAtCell, InLeaves},
-      {"Water on Leafes (g/m²)", LeafWaterAtCell, InLeaves},
-      {"Leaf Temperature (°C)", LeafTemperatureAtCell, InLeaves},
-      {"Local Mixing Length (m)", ValueOf(MixingLength)},
-      {"Mean Radiant Temp. (°C)", MeanRadiantTempAtCell},
-      {"TKE normalised 1D ( )", Normalised(TKEField, TKE1D)},
-      {"Dissipation normalised 1D ( )", Normalised(DissipationField, Eps1D)},
-      {"Km normalised 1D ( )", Normalised(KmVert, Km1D)},
-      {"TKE Mechanical Turbulence Prod. ( )", ShearProductionAtCell},
-      {"Stomata Resistance (s/m)", ValueOf(StomataRes), InLeaves},
-      {"CO2 (mg/m3)", CO2AtCell},
-      {"CO2 (ppm)", CO2ppmAtCell, InAir, 0},
-      {"Plant CO2 Flux (mg/m²s)", LeafCO2FluxAtCell, InLeaves, 0},
-      {"Div Rlw Temp change (K/h)", LongwaveHeatingAtCell},
-      {"Building Number ()", BuildingNumber},
   };
+}
+
+std::vector<tQuantity> AtmosphereQuantities() {
+  std::vector<tQuantity> quantities{{"Objects ( )", AtmosphereFileObjectCode}};
+  Append(quantities, WindQuantities());
+  Append(quantities, {
+                         {"Pressure Perturbation (Diff)", ValueOf(PressurePert), InAir, 0},
+                         {"Potential Air Temperature (°C)", AirTemperatureAtCell, InAir},
+                         {"Air Temperature Delta (K)", TemperatureDeltaAtCell, InAir},
+                         {"Air Temperature Change (K/h)", TemperatureChangeAtCell},
+                         {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
+                         {"Relative Humidity (%)", RelativeHumidityAtCell, InAir},
+                         {"TKE (m²/m³)", ValueOf(TKEField)},
+                         {"Dissipation (m³/m³)", ValueOf(DissipationField)},
+                         {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
+                         {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
+                         {"Vegetation LAD (m²/m³)", ValueOf(LADField)},
+                         {"Direct Sw Radiation (W/m²)", ValueOf(DirectSW)},
+                         {"Diffuse Sw Radiation (W/m²)", DiffuseSWAtCell},
+                         {"Reflected Sw Radiation (W/m²)", ReflectedSWAtCell, InAir},
+                         {"Temperature Flux (K*m/s)", LeafHeatFluxAtCell, InLeaves},
+                         {"Vapour Flux (g/kg*m/s)", LeafVapourFluxAtCell, InLeaves},
+                         {"Water on Leafes (g/m²)", LeafWaterAtCell, InLeaves},
+                         {"Leaf Temperature (°C)", LeafTemperatureAtCell, InLeaves},
+                         {"Local Mixing Length (m)", ValueOf(MixingLength)},
+                         {"Mean Radiant Temp. (°C)", MeanRadiantTempAtCell},
+                         {"TKE normalised 1D ( )", Normalised(TKEField, TKE1D)},
+                         {"Dissipation normalised 1D ( )", Normalised(DissipationField, Eps1D)},
+                         {"Km normalised 1D ( )", Normalised(KmVert, Km1D)},
+                         {"TKE Mechanical Turbulence Prod. ( )", ShearProductionAtCell},
+                         {"Stomata Resistance (s/m)", ValueOf(StomataRes), InLeaves},
+                         {"CO2 (mg/m3)", CO2AtCell},
+                         {"CO2 (ppm)", CO2ppmAtCell, InAir, 0},
+                         {"Plant CO2 Flux (mg/m²s)", LeafCO2FluxAtCell, InLeaves, 0},
+                         {"Div Rlw Temp change (K/h)", LongwaveHeatingAtCell},
+                         {"Building Number ()", BuildingNumber},
+                     });
   if (SprayActive)
-    quantities.insert(quantities.end(), {{"Spray source (ug/s)", SpraySourceOfCell},
-                                         {"Spray concentration (ug/m³)", InMicrograms(SprayConc)},
-                                         {"Spray evaporation (ug/(m³s)", InMicrograms(SprayEvaporation)},
-                                         {"Spray cooling (K/s)", ValueOf(SprayCooling)}});
+    Append(quantities, {{"Spray source (ug/s)", SpraySourceOfCell},
+                        {"Spray concentration (ug/m³)", InMicrograms(SprayConc)},
+                        {"Spray evaporation (ug/(m³s)", InMicrograms(SprayEvaporation)},
+                        {"Spray cooling (K/s)", ValueOf(SprayCooling)}});
   return quantities;
 }
 

@@ -26,7 +26,7 @@ tFaceValue OfWall(const Value& value) {
 }
 
 tFaceValue WallNode(int node) {
-  return OfWall([=](const Wall& wall) { return wall.Twallnodes[node] - 273.15; });
+  return OfWall([=](const Wall& wall) { return wall.Twallnodes[node] - ZeroCelsius; });
 }
 
 // A wall that gets less than half of the direct light above the model is in the shade.
@@ -56,7 +56,7 @@ tFaceQuantity IndoorQuantity() {
 
 double BuildingTemperatureAtFace(const tFace& face) {
   const int building = BuildingBehindWall(face);
-  return building > 0 ? BuildingStates[building].Temp - 273.15 : Missing;
+  return building > 0 ? BuildingStates[building].Temp - ZeroCelsius : Missing;
 }
 
 std::vector<tFaceQuantity> WallQuantities() {
@@ -75,7 +75,7 @@ std::vector<tFaceQuantity> WallQuantities() {
       {"Wall: Wind Speed in front of facade (m/s)",
        OfWall([](const Wall& wall) { return wall.WallMicroClimate.WindSpeed; })},
       {"Wall: Air Temperature in front of facade (°C)",
-       OfWall([](const Wall& wall) { return wall.WallMicroClimate.Tair - 273.15; })},
+       OfWall([](const Wall& wall) { return wall.WallMicroClimate.Tair - ZeroCelsius; })},
       {"Wall: Shortwave radiation received at facade (W/m2)", OfWall(&Wall::Rad_Sw_input_Sum_Wall)},
       {"Wall: Absorbed direct shortwave radiation (W/m2)", OfWall(&Wall::Rad_sw_absorbed_Wall)},
       {"Wall: Incoming longwave radiation (W/m2)", OfWall(&Wall::Rad_lw_input_Wall)},
@@ -92,10 +92,7 @@ std::vector<tFaceQuantity> WallQuantities() {
 
 void WriteBuildingQDX(const std::string& name, const std::string& title, tSimFileState state) {
   std::vector<tFaceQuantity> quantities = WallQuantities();
-  if (GreeningsPresent) {
-    const std::vector<tFaceQuantity> ofGreenings = GreeningQuantities();
-    quantities.insert(quantities.end(), ofGreenings.begin(), ofGreenings.end());
-  }
+  if (GreeningsPresent) Append(quantities, GreeningQuantities());
   WriteFacePair(BuildingsDynamicFolder, name, ResultHeader(fcFacade, "_BLDG_", title, state), quantities);
 }
 

@@ -37,7 +37,7 @@ tFaceValue OfSubstrate(const Value& value) {
 }
 
 tFaceValue SubstrateNode(int node) {
-  return OfSubstrate([=](const Substrate& substrate) { return substrate.T_SubstrateNodes[node] - 273.15; });
+  return OfSubstrate([=](const Substrate& substrate) { return substrate.T_SubstrateNodes[node] - ZeroCelsius; });
 }
 
 // Vapour that the substrate gives to the cell in front of it, g/(m³ s).
@@ -51,16 +51,16 @@ double SubstrateVapour(const tFace& face) {
 
 std::vector<tFaceQuantity> GreeningQuantities() {
   return {
-      {"Greening: Temperature Leaves (°C)", OfPlant([](const Plant& plant) { return plant.Tleafs - 273.15; })},
+      {"Greening: Temperature Leaves (°C)", OfPlant([](const Plant& plant) { return plant.Tleafs - ZeroCelsius; })},
       {"Greening: Air Temperature Canopy (°C)",
-       OfGreening([](const tGreening& greening) { return greening.InCanopyClimate.Tair - 273.15; })},
+       OfGreening([](const tGreening& greening) { return greening.InCanopyClimate.Tair - ZeroCelsius; })},
       {"Greening: Air Humidity Canopy (g/kg)",
        OfGreening([](const tGreening& greening) { return greening.InCanopyClimate.qAir; })},
       {"Greening: Longwave radiation emitted (two-side) (W/m2)", OfPlant(&Plant::Rad_lw_emitted_Leaf)},
       {"Greening: Wind Speed in front of greening (m/s)",
        OfGreening([](const tGreening& greening) { return greening.GreeningMicroClimate.WindSpeed; })},
       {"Greening: Air Temperature in front of greening (°C)",
-       OfGreening([](const tGreening& greening) { return greening.GreeningMicroClimate.Tair - 273.15; })},
+       OfGreening([](const tGreening& greening) { return greening.GreeningMicroClimate.Tair - ZeroCelsius; })},
       {"Greening: Shortwave radiation received at greening (W/m2)", OfPlant(&Plant::Rad_Sw_input_Sum_Leaf)},
       {"Greening: Incoming longwave radiation (two-side) (W/m2)", OfPlant(&Plant::Rad_lw_input_Leaf)},
       {"Greening: Reflected shortwave radiation (W/m2)", OfPlant(&Plant::Rad_sw_reflected_Leaf)},
@@ -82,7 +82,7 @@ std::vector<tFaceQuantity> GreeningQuantities() {
       {"Substrate: Wind Speed in front of substrate (m/s)",
        OfSubstrate([](const Substrate& substrate) { return substrate.SubstrateMicroclimate.WindSpeed; })},
       {"Substrate: Air Temperature in front of substrate (°C)",
-       OfSubstrate([](const Substrate& substrate) { return substrate.SubstrateMicroclimate.Tair - 273.15; })},
+       OfSubstrate([](const Substrate& substrate) { return substrate.SubstrateMicroclimate.Tair - ZeroCelsius; })},
       {"Substrate: Shortwave radiation received at substrate (W/m2)", OfSubstrate(&Substrate::Rad_Sw_input_Sum_Subst)},
       {"Substrate: Absorbed direct shortwave radiation (W/m2)", OfSubstrate(&Substrate::Rad_sw_absorbed_Subst)},
       {"Substrate: Incoming longwave radiation (W/m2)", OfSubstrate(&Substrate::Rad_lw_input_Subst)},

@@ -2,7 +2,6 @@
 #include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
-#include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/output/CellValues.h"
@@ -35,21 +34,17 @@ tCellValue SourceOf(const std::vector<int>& species) {
 }  // namespace
 
 std::vector<tQuantity> PollutantFlowQuantities() {
-  return {
-      {"%z cart", [](int, int, int k) { return ZLevel[k]; }},
-      {"Objects", PollutantFileObjectCode},
-      {"Flow u (m/s)", ValueOf(UWind)},
-      {"Flow v (m/s)", ValueOf(VWind)},
-      {"Flow w (m/s)", ValueOf(WWind)},
-      {"Wind Speed (m/s)", WindSpeedAtCell},
-      {"Wind Speed Change (%)", WindSpeedChangeAtCell},
-      {"Wind Direction (deg)", WindDirectionAtCell},
-      {"Pot. Temperature (K)", ValueOf(PotTemp)},
-      {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
-      {"Relative Humidity (%)", RelativeHumidityAtCell, InAir, 0},
-      {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
-      {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
-  };
+  std::vector<tQuantity> quantities{{"%z cart", [](int, int, int k) { return ZLevel[k]; }},
+                                    {"Objects", PollutantFileObjectCode}};
+  Append(quantities, WindQuantities());
+  Append(quantities, {
+                         {"Pot. Temperature (K)", ValueOf(PotTemp)},
+                         {"Spec. Humidity (g/kg)", ValueOf(SpecHumField)},
+                         {"Relative Humidity (%)", RelativeHumidityAtCell, InAir, 0},
+                         {"Vertical Exchange Coef. Impuls (m²/s)", ValueOf(KmVert)},
+                         {"Horizontal Exchange Coef. Impuls (m²/s)", ValueOf(KmHor)},
+                     });
+  return quantities;
 }
 
 std::vector<tQuantity> SpeciesQuantities(int s) {
@@ -76,11 +71,8 @@ std::vector<tQuantity> NitrogenOxideQuantities() {
 
 void WritePollutantQDX(const std::string& name, const std::string& title, tSimFileState state) {
   std::vector<tQuantity> quantities = PollutantFlowQuantities();
-  const auto add = [&](const std::vector<tQuantity>& more) {
-    quantities.insert(quantities.end(), more.begin(), more.end());
-  };
-  for (int s = 1; s <= NrPollutants; ++s) add(SpeciesQuantities(s));
-  if (NrPollutants > 1) add(NitrogenOxideQuantities());
+  for (int s = 1; s <= NrPollutants; ++s) Append(quantities, SpeciesQuantities(s));
+  if (NrPollutants > 1) Append(quantities, NitrogenOxideQuantities());
   WriteResultPair(PollutantsFolder, name, ResultHeader(fcPollutants, "_POLU_", title, state), quantities);
 }
 

@@ -5,10 +5,12 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/numerics/MoistAir.h"
 #include "kernel/output/CellValues.h"
 #include "kernel/output/FaceQuantity.h"
 #include "kernel/output/FiniteValues.h"
@@ -40,7 +42,7 @@ std::string HourLine(DateTime time) {
   const tSunVector sun = CalcSunPosition(time);
   std::string line = TimeToHMSStr(time) + " " + ResultText(sun.height, 2);
   if (sun.height <= 0) return line + "--- No sun ---- ";
-  const double vapourPressure = SpecHum2500m / 1000 * RefPressure / 0.622, horizontal = SinDeg(sun.height);
+  const double vapourPressure = VapourPressureForRadiation(SpecHum2500m), horizontal = SinDeg(sun.height);
   double direct, diffuse, used, photons, diffusePhotons;
   CalcShortwaveRadiation(sun, TurbidityCoefficient, vapourPressure, direct, diffuse);
   CalcSpectralSolarRadiation(sun, TurbidityCoefficient, vapourPressure, used, photons, diffusePhotons);

@@ -1,4 +1,5 @@
 #include "kernel/databases/DatabaseSetup.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/output/CellValues.h"
@@ -17,7 +18,8 @@ template <class Lower, class Upper>
 tCellValue Wetness(const Lower& lowerOf, const Upper& upperOf) {
   return [=](int i, int j, int layer) -> double {
     const tSoilDataRec& soil = SoilOfLayer(i, j, layer);
-    if (soil.versiegelung != 0) return soil.versiegelung == 1 ? 0 : soil.versiegelung == 2 ? 100 : -1;
+    if (soil.versiegelung == SealedSoil) return 0;
+    if (soil.versiegelung != NaturalSoil) return soil.versiegelung == WaterBody ? 100 : -1;
     const double lower = lowerOf(soil), upper = upperOf(soil);
     if (upper <= lower) return SoilWater(i, j, layer) >= upper ? 100 : 0;
     return (SoilWater(i, j, layer) - lower) / (upper - lower) * 100;
@@ -32,7 +34,7 @@ std::vector<tQuantity> SoilQuantities() {
   const auto fieldCapacity = [](const tSoilDataRec& soil) { return soil.nfc; };
   const auto saturation = [](const tSoilDataRec& soil) { return soil.ns; };
   return {
-      {"Temperature (°C)", [](int i, int j, int layer) { return SoilTemp(i, j, layer) - 273.15; }},
+      {"Temperature (°C)", [](int i, int j, int layer) { return SoilTemp(i, j, layer) - ZeroCelsius; }},
       {"Volumetic Water Content (m3 H20/m3)", ValueOf(SoilWater)},
       {"Relative Soil Wetness related to sat (%)", Wetness(none, saturation)},
       {"Relative Soil Wetness related to av. field capacity (%)", Wetness(wiltingPoint, fieldCapacity)},

@@ -1,5 +1,5 @@
-#include <algorithm>
 
+#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
@@ -18,9 +18,7 @@ namespace quorvel {
 
 namespace {
 
-constexpr int FirstProfileNumber = 2000;  // of the legend that names the soil profiles on maps
-
-double SoilProfile(int i, int j, int k) { return AirCell(i, j, k) ? ProfileIndex(i, j) + FirstProfileNumber : -1; }
+double SoilProfile(int i, int j, int k) { return AirCell(i, j, k) ? ProfileDB.CodeOf(ProfileIndex(i, j)) : -1; }
 
 double Exposition(int i, int j, int) {
   if (SurfaceExposition(i, j) == Missing) return Missing;
@@ -30,11 +28,6 @@ double Exposition(int i, int j, int) {
 
 double DirectOnSurface(int i, int j, int k) { return DirectSW(i, j, k) * LambertFactor(i, j); }
 double DirectOnHorizontal(int i, int j, int k) { return DirectSW(i, j, k) * DirectSWHorFactor(i, j); }
-
-double HasReceptor(int i, int j, int) {
-  return std::any_of(ReceptorList.begin(), ReceptorList.end(),
-                     [&](const tReceptor& receptor) { return receptor.i == i && receptor.j == j; });
-}
 
 }  // namespace
 
@@ -76,7 +69,7 @@ std::vector<tQuantity> SurfaceQuantities() {
       {"TMRT Rudida (°C)", AtPedestrian(MeanRadiantTempAtCell)},
       {"Wind Speed Rudida (m/s)", AtPedestrian(WindSpeedAtCell)},
       {"Mass Rudida (ug/m3)", AtPedestrian(UserPollutantAtCell)},
-      {"Receptors ()", HasReceptor},
+      {"Receptors ()", [](int i, int j, int) { return HasReceptor(i, j); }},
   };
 }
 

@@ -1,3 +1,4 @@
+#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -16,12 +17,10 @@ namespace quorvel {
 
 namespace {
 
-constexpr int FirstPlant3DNumber = 9000;  // of the legend that names the plants on maps
-
 double PlantType(int i, int j, int k) {
   const int plant = PlantOwner(i, j, k);
-  const bool isTree = plant >= 0 && PlantList[plant].PlantGeometry == 3;
-  return isTree ? FirstPlant3DNumber + PlantList[plant].DBIndex : Missing;
+  const bool isTree = plant >= 0 && PlantList[plant].PlantGeometry == Plant3D;
+  return isTree ? Plant3DDB.CodeOf(PlantList[plant].DBIndex) : Missing;
 }
 
 // N/m³

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "common/system/Files.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/output/pairs/ResultPair.h"
@@ -22,7 +23,7 @@ double ObjectType(const tIdxVF& seen) { return seen.objecttype_SoilWallSky; }
 double Visibility(const tIdxVF& seen) { return seen.transfactor; }
 double Temperature(const tIdxVF& seen) {
   const double temperature = GetIVFSurfaceTemp(seen);
-  return temperature > 0 ? temperature - 273.15 : temperature;
+  return temperature > 0 ? temperature - ZeroCelsius : temperature;
 }
 double Reflection(const tIdxVF& seen) { return AboveZero(GetIVFSWReflected(seen) + GetIVFVegSWReflected(seen)); }
 double LongwaveEmission(const tIdxVF& seen) { return AboveZero(GetIVFLWEmitted(seen) + GetIVFVegLWEmitted(seen)); }

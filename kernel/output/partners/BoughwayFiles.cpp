@@ -5,6 +5,7 @@
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SectorFields.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/output/ObjectCode.h"
@@ -48,12 +49,11 @@ std::vector<float> Records(void (*addRecords)(int i, int j, int k, std::vector<d
 }
 
 void AddWallRecords(int i, int j, int k, std::vector<double>& values) {
-  constexpr tViewDir intoTheCell[] = {ViewEast, ViewNorth, ViewUp}, outOfTheCell[] = {ViewWest, ViewSouth, ViewDown};
   for (int face = 0; face < 3; ++face) {
     const int position = FaceFields[face].WallDBIndex(i, j, k);
     if (position == Missing) continue;
     values.insert(values.end(), {double(i), double(j), double(k)});
-    values.push_back(AirCell(i, j, k) == 1 ? intoTheCell[face] : outOfTheCell[face]);
+    values.push_back(AirCell(i, j, k) == 1 ? TowardsCell[face] : TowardsNeighbour[face]);
     const auto add = [&](const auto& wall) {
       values.insert(values.end(), {double(wall.color), wall.transmissionWall});
     };
@@ -87,7 +87,7 @@ void WriteBoughwayTreeList(const std::string& name) {
   WriteKeyedFile(name, [](TDataXStorage& file) {
     for (int position = 0; position < std::ssize(PlantList); ++position) {
       const tPlantListItem& plant = PlantList[position];
-      if (plant.PlantGeometry != 3) continue;
+      if (plant.PlantGeometry != Plant3D) continue;
       const tPlant3DDataRec& kind = Plant3DDB.Data[plant.DBIndex];
       file.InitNewElement("Tree_Position");
       file.AddTagAsString("databaseid", kind.id);

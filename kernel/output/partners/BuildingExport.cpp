@@ -51,10 +51,10 @@ struct ColumnGroup {
 };
 
 constexpr ColumnGroup Groups[] = {
-    {"AirTempInFrontOfFacade", [](Wall w) { return w.WallMicroClimate.Tair - 273.15; },
+    {"AirTempInFrontOfFacade", [](Wall w) { return w.WallMicroClimate.Tair - ZeroCelsius; },
      "AirTempInFrontOfAllFacades_MEAN"},
     {"RelativeAirHumidityInFrontOfFacade",
-     [](Wall w) { return 100 * w.WallMicroClimate.qAir / CalcQSat(w.WallMicroClimate.Tair); },
+     [](Wall w) { return CalcRelativeHumidity(w.WallMicroClimate.qAir, w.WallMicroClimate.Tair); },
      "RelativeAirHumidityInFrontOfAllFacades_MEAN"},
     {"DirectShortwaveIncomingOnFacade",
      [](Wall w) { return w.WallMicroClimate.Rad_Sw_Dir * w.WallMicroClimate.lambert; }},

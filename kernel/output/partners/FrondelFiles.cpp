@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
@@ -125,8 +125,8 @@ std::string Column(double value, int decimals, int width = 3) { return " " + Res
 // The time, and inflow and outflow at a level.
 std::string LevelRow(const BoundaryFlow& flow, int k) {
   const double in = flow.FrondelInflowT[k], out = flow.FrondelOutflowT[k];
-  return ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + Column(ZLevel[k], 2) +
-         Column(in - 273.15, 4) + Column(out - 273.15, 4) + Column(out - in, 4);
+  return SeriesTimeText() + Column(ZLevel[k], 2) + Column(in - ZeroCelsius, 4) + Column(out - ZeroCelsius, 4) +
+         Column(out - in, 4);
 }
 
 std::string StatusRow(const BoundaryFlow& flow) {
@@ -140,12 +140,13 @@ std::string StatusRow(const BoundaryFlow& flow) {
   const auto mean = [&](double value, int decimals) { return Column(sums.columns > 0 ? value : Missing, decimals); };
   const float transpiration =
       VolumeSum([](int i, int j, int k) { return std::max(LeafVapourFlux(i, j, k), 0.0) * AirDensity; });
-  return LevelRow(flow, Level2m) + Column(CalcFrondelCO2Balance() * 3.6, 5) + mean(sums.temperature / n - 273.15, 4) +
-         mean(sums.humidity / n, 4) + mean(sums.humidity / n / CalcQSat(sums.temperature / n) * 100, 4) +
-         Column(sums.storage, 5) + mean(sums.storage / n, 5) + mean(sums.diffusivity / n * 1e6, 5) +
-         mean(sums.soilHeat / n, 4) + Column(sums.shortwave / 1000, 5) +
-         Column(sums.sunlit > 0 ? sums.sunlitAlbedo / sums.sunlit : Missing, 5) + mean((n - sums.sunlit) / n, 3) +
-         Column(sums.evaporation, 5) + Column(transpiration / 1000, 5) + Column(VolumeSum(ValueOf(LADField)), 2, 5);
+  return LevelRow(flow, Level2m) + Column(CalcFrondelCO2Balance() * 3.6, 5) +
+         mean(sums.temperature / n - ZeroCelsius, 4) + mean(sums.humidity / n, 4) +
+         mean(sums.humidity / n / CalcQSat(sums.temperature / n) * 100, 4) + Column(sums.storage, 5) +
+         mean(sums.storage / n, 5) + mean(sums.diffusivity / n * 1e6, 5) + mean(sums.soilHeat / n, 4) +
+         Column(sums.shortwave / 1000, 5) + Column(sums.sunlit > 0 ? sums.sunlitAlbedo / sums.sunlit : Missing, 5) +
+         mean((n - sums.sunlit) / n, 3) + Column(sums.evaporation, 5) + Column(transpiration / 1000, 5) +
+         Column(VolumeSum(ValueOf(LADField)), 2, 5);
 }
 
 void WriteFrondelRows(const BoundaryFlow& flow) {

@@ -1,7 +1,7 @@
 #include <algorithm>
-#include <cmath>
 
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
@@ -10,7 +10,8 @@
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
-#include "kernel/numerics/MoistAir.h"
+#include "kernel/numerics/LatentHeat.h"
+#include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/output/CellValues.h"
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/series/ReceptorFiles.h"
@@ -30,7 +31,7 @@ struct tColumn {
 
 // Against the exchange of the neutral logarithmic wind profile.
 double RelativeExchange(int i, int j, int k) {
-  const double neutral = KappaVK * KappaVK * WindSpeed * ZLevel[k] / std::log(10 / Z0Grid(i, j));
+  const double neutral = CalcLogLawKm(ZLevel[k], WindSpeed, Z0Grid(i, j));
   return neutral != 0 ? KmVert(i, j, k) / neutral : Missing;  // a calm has no neutral exchange
 }
 
@@ -40,8 +41,7 @@ double SensibleHeatOfLeaves(int i, int j, int k) {
 }
 
 double LatentHeatOfLeaves(int i, int j, int k) {
-  const double temperature = LeafTemp(i, j, k);
-  return temperature > 273.15 ? AirDensity * CalcLatentHeat(temperature) * LeafVapourFluxAtCell(i, j, k) / 1000 : 0;
+  return CalcLatentHeatFlux(LeafTemp(i, j, k), LeafVapourFluxAtCell(i, j, k));
 }
 
 double TooWarm(int i, int j, int k) { return std::max(PotTemp(i, j, k) - CoolingSetPoint, 0.0); }

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "common/text/Numbers.h"
-#include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/output/FiniteValues.h"
@@ -28,9 +28,8 @@ std::string SeriesName(const std::string& base, const TBuildingModelstate& build
 
 std::string RowOf(const TBuildingModelstate& building) {
   const TEnergyFlux& energy = building.Energyflux;
-  std::string row = ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
-                    ResultText(building.Temp - 273.15, 5) + " " +
-                    ResultText(building.Tair_at_facade / building.Facadesurface - 273.15, 4) + " " +
+  std::string row = SeriesTimeText() + " " + ResultText(building.Temp - ZeroCelsius, 5) + " " +
+                    ResultText(building.Tair_at_facade / building.Facadesurface - ZeroCelsius, 4) + " " +
                     ResultText(energy.toIndoor, 4);
   for (const double sum : {energy.toIndoor, energy.conduction, energy.SWtransmitted, energy.SWfacadeIncoming,
                            energy.SWfacadeAbsorbed, energy.LWfacadeAbsorbed, energy.LWFacadeout, energy.Houtside,

@@ -65,7 +65,7 @@ void WriteInflowProfile(const std::string& suffix) {
       "# Z U V T q Ri Km.vert E Eps E.prod E.therm E.Trans Rlw.warming Km.limit L.diag L.prog"};
   for (int k = 1; k <= NZ1D; ++k) lines.push_back(LevelLine(k));
   lines.push_back("% Surface Inflow Conditions: --- ");
-  lines.push_back("% T=" + ResultText(TSurfRef - 273.15, 4));
+  lines.push_back("% T=" + ResultText(TSurfRef - ZeroCelsius, 4));
   lines.push_back("% q=" + ResultText(QSurfMean, 4));
   lines.push_back("% Incoming radiation: --- ");
   lines.push_back("% sw direct=" + ResultText(DirectSWTop, 4) + "W/m2");

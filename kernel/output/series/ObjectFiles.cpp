@@ -1,6 +1,5 @@
 #include "kernel/output/series/ObjectFiles.h"
 
-#include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/objects/SimulationObjects.h"
 #include "kernel/output/FiniteValues.h"
@@ -19,7 +18,7 @@ void InitStatusFile(const tQuorObject& object, const std::string& base) {
 }
 
 void SaveObject(tQuorObject& object, const std::string& base) {
-  const std::string time = ResultText(ModelTime / 60, 2) + " " + ModelDateStr() + " " + ModelTimeStr() + " ";
+  const std::string time = SeriesTimeText() + " ";
   const std::string values = object.StatusValues();
   WatchValues(values, "the status of " + object.FName);
   AppendToSeries(FolderOf(object), FileOf(object, base), {time + values});

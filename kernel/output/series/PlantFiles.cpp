@@ -3,7 +3,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/output/FiniteValues.h"
@@ -14,7 +14,7 @@ namespace quorvel {
 
 namespace {
 
-bool Is3DPlant(const tPlantListItem& plant) { return plant.PlantGeometry == 3; }
+bool Is3DPlant(const tPlantListItem& plant) { return plant.PlantGeometry == Plant3D; }
 bool IsObserved(const tPlantListItem& plant) { return Is3DPlant(plant) && plant.Observe; }
 
 // Plants may share a name: the first keeps it for its file, the others add their position in the list.
@@ -42,14 +42,14 @@ std::string LineOf(int n, const tPlantListItem& plant) {
 }
 
 std::string RowOf(const tPlantListItem& plant) {
-  return ResultText(ModelTime / 60, 2, 1) + " " + ModelDateStr() + " " + ModelTimeStr() + " " +
-         ResultText(plant.TLeafAverage - 273.15, 4, 2) + " " + ResultText(plant.TLeafmin - 273.15, 4, 2) + " " +
-         ResultText(plant.TLeafmax - 273.15, 4, 2) + " " + ResultText(plant.WaterAvailabilityNorm, 4, 1) + " " +
-         ResultText(plant.WiltingNorm, 4, 1) + " " + ResultText(plant.WaterAvailabilityTotal, 4, 1) + " " +
-         ResultText(plant.rsAverage, 5, 2) + " " + ResultText(plant.TranspirationFlux, 4, 3) + " " +
-         ResultText(plant.WaterAccessFactor, 4, 1) + "  " + ResultText(plant.LatentHeatFluxAvg, 4, 3) + " " +
-         ResultText(plant.IsopreneFluxAvg, 4, 4) + " " + ResultText(plant.IsopreneFluxTotal, 4, 4) + " " +
-         ResultText(plant.ReceivedPARAvg, 4, 4) + " " + ResultText(plant.DragAtStem, 4, 3);
+  return SeriesTimeText() + " " + ResultText(plant.TLeafAverage - ZeroCelsius, 4, 2) + " " +
+         ResultText(plant.TLeafmin - ZeroCelsius, 4, 2) + " " + ResultText(plant.TLeafmax - ZeroCelsius, 4, 2) + " " +
+         ResultText(plant.WaterAvailabilityNorm, 4, 1) + " " + ResultText(plant.WiltingNorm, 4, 1) + " " +
+         ResultText(plant.WaterAvailabilityTotal, 4, 1) + " " + ResultText(plant.rsAverage, 5, 2) + " " +
+         ResultText(plant.TranspirationFlux, 4, 3) + " " + ResultText(plant.WaterAccessFactor, 4, 1) + "  " +
+         ResultText(plant.LatentHeatFluxAvg, 4, 3) + " " + ResultText(plant.IsopreneFluxAvg, 4, 4) + " " +
+         ResultText(plant.IsopreneFluxTotal, 4, 4) + " " + ResultText(plant.ReceivedPARAvg, 4, 4) + " " +
+         ResultText(plant.DragAtStem, 4, 3);
 }
 
 }  // namespace

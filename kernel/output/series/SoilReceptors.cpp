@@ -1,16 +1,17 @@
-#include "kernel/databases/DatabaseSetup.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/series/ReceptorFiles.h"
+#include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
 namespace {
 
 std::string RowOf(int i, int j, int layer) {
-  const bool isNatural = SoilDB.Data[SoilType(i, j, layer)].versiegelung == 0;
-  return ReceptorColumn(SoilTemp(i, j, layer) - 273.15, 3, 5) +
+  const bool isNatural = SoilKindOfLayer(i, j, layer) == NaturalSoil;
+  return ReceptorColumn(SoilTemp(i, j, layer) - ZeroCelsius, 3, 5) +
          (isNatural ? ReceptorColumn(SoilWater(i, j, layer), 3, 5) : "--- ") +
          ReceptorColumn(SoilHeatDiff(i, j, layer) * 1e6, 3, 5);
 }

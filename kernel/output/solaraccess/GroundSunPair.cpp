@@ -40,11 +40,8 @@ std::vector<tQuantity> Quantities(const tSunPeriod& period, const tGroundSun& su
 
 // This file never covers the nesting border.
 TQDXFile MakeHeader() {
-  TQDXFile header = ResultHeader(fcSolarAccess, "_SA_", SimName, fsNormal);
+  TQDXFile header = ResultHeader(fcSolarAccess, "_SA_", SimName, fsNormal, {NestingGrids, 1});
   header.filetype = 1, header.SpatialDimensions = 2;
-  header.GridsI = NX - 2 * NestingGrids, header.GridsJ = NY - 2 * NestingGrids, header.GridsK = 1;
-  header.sizedx.assign(&DX[NestingGrids + 1], &DX[NestingGrids + 1] + header.GridsI);
-  header.sizedy.assign(&DY[NestingGrids + 1], &DY[NestingGrids + 1] + header.GridsJ);
   header.sizedz = {0};
   return header;
 }

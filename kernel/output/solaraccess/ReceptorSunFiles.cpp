@@ -3,6 +3,7 @@
 #include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Installation.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
@@ -62,13 +63,12 @@ void CalcSolarAccessReceptors() {
   for (std::size_t r = 0; r < series.size(); ++r) {
     const auto& [name, i, j] = ReceptorList[r];
     const std::string fileName = OutputBaseName + "_SAPOINT at " + name;
-    const std::string title = "Solar analysis at receptor " + name + " (" + IntText(i) + "," + IntText(j) + ")";
+    const std::string title = "Solar analysis at receptor " + name + " (" + ColumnText(i, j) + ")";
     WatchValues(series[r], title);
     WriteResultFile(SolarAccessFolder, fileName + ".SD", [&](const std::string& path) {
       WriteFileBytes(path, {reinterpret_cast<const char*>(series[r].data()), series[r].size() * sizeof(float)});
     });
-    WriteResultFile(SolarAccessFolder, fileName + ".SI",
-                    [&](const std::string& path) { WriteTextLines(path, InformationLines(title)); });
+    WriteResultLines(SolarAccessFolder, fileName + ".SI", InformationLines(title));
   }
 }
 

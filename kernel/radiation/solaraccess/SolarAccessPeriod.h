@@ -21,7 +21,9 @@ struct tSunPeriod {
 inline tSunPeriod SunDay(DateTime dayStart) { return {dayStart, 144, 10, DateToModelYearStr(dayStart)}; }
 
 // The last step begins one hour before the end of the year.
-inline tSunPeriod SunYear() { return {MakeDateTime(ClockYear, 1, 1), 365 * 48 - 1, 30, std::to_string(ModelYear)}; }
+inline tSunPeriod SunYear() {
+  return {MakeDateTime(ClockYear, 1, 1), HalfHoursOfAYear - 1, 30, std::to_string(ModelYear)};
+}
 
 // Calls visit(sun) for every step of a period that has the sun above the horizon, and returns their number.
 template <class Visit>

@@ -4,6 +4,7 @@
 #include "kernel/model/Log.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/radiation/RayTracer.h"
 #include "kernel/radiation/SunIncidence.h"
 #include "kernel/radiation/solaraccess/SolarAccess.h"
@@ -15,16 +16,10 @@ namespace {
 
 constexpr int Days = 365, StepsPerDay = 144;
 
-// The cell above the roof or the ground of the receptor's column.
-int SurfaceLevel(const tReceptor& receptor) {
-  const auto& [name, i, j] = receptor;
-  return (BuildingHeight(i, j) != 0 ? BuildingTopLevel(i, j) : TerrainLevel(i, j)) + 1;
-}
-
 float SunAt(const tReceptor& receptor, const tSunVector& sun) {
   if (sun.height <= 0) return SunDown;
   const auto& [name, i, j] = receptor;
-  const tRayPath toSun(SurfaceLevel(receptor), {sun.height, sun.azimuth});
+  const tRayPath toSun(RoofOrGroundLevel(i, j) + 1, {sun.height, sun.azimuth});
   const double transmission = TraceRayTransmission(toSun, i, j, DirectSunMode());
   return transmission < ShadeLimit ? PointShaded : float(LambertFactorOfColumn(i, j, sun) * 100 * transmission);
 }

@@ -8,12 +8,12 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
-#include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/radiation/viewsphere/SphereStore.h"
 #include "kernel/radiation/viewsphere/ViewSphere.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/plants/LeafTraits.h"
 
 namespace quorvel {
 
@@ -22,10 +22,6 @@ std::vector<tSource> ObjectSources, LeafSources;
 namespace {
 
 constexpr double SkyEmissivity = 0.95, SoilEmissivity = 0.95, LeafEmissivity = 0.97;
-constexpr double DefaultLeafAlbedo = 0.7;
-
-// What the codes of a map add to the positions in the databases, so that they tell the kinds apart.
-constexpr int WallOffset = 7000, SingleWallOffset = 4000, ProfileOffset = 2000;
 
 bool IsWall(const tIdxVF& direction) {
   return direction.objecttype_SoilWallSky == otBuilding || direction.objecttype_SoilWallSky == otSingleWall;
@@ -47,14 +43,6 @@ tSeenObject ObjectOf(const tIdxVF& direction) {
 bool SeesLeaves(const tIdxVF& direction) {
   const auto [i, j, k] = direction.ObjectIndex_Vegetation;
   return direction.objecttype_Vegetation == otVeg && LADField(i, j, k) > 0;
-}
-
-double LeafAlbedo(int i, int j, int k) {
-  const int plant = GetPlantDBIndexAtCell(i, j, k);
-  if (plant < 0) return DefaultLeafAlbedo;
-  if (IsSimplePlantCell(i, j, k)) return PlantDB.Data[plant].Albedo;
-  if (Is3DPlantCell(i, j, k)) return Plant3DDB.Data[plant].Albedo;
-  return DefaultLeafAlbedo;
 }
 
 }  // namespace
@@ -81,18 +69,20 @@ tSource SourceOf(const tSeenObject& object) {
 tSource SourceOfLeaves(const tGridCell& cell) {
   const auto [i, j, k] = cell;
   if (i < 0 || LADField(i, j, k) <= 0) return {};
-  const double light = DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + double(RadiationFields[ViewUp](i, j, k)) +
-                       RadiationFields[ViewDown](i, j, k);
-  return {LeafAlbedo(i, j, k) * light, CalcEmission(LeafEmissivity, LeafTemp(i, j, k))};
+  const int owner = PlantOwner(i, j, k);
+  const LeafTraits leaf = owner < 0 ? LeafTraits{} : TraitsOf(PlantList[owner]);
+  return {leaf.albedo * LightAtLeaves(i, j, k), CalcEmission(LeafEmissivity, LeafTemp(i, j, k))};
 }
 
 int GetIVFObjectDBIndex(bool withOffsets, const tIdxVF& direction) {
-  if (const TBuildingWall* wall = ElementOf(direction)) {
-    const int offset = direction.objecttype_SoilWallSky == otBuilding ? WallOffset : SingleWallOffset;
-    return wall->LinkWallDBIndex + (withOffsets ? offset : 0);
-  }
+  const auto index = [=](const tQuorvelDB& database, int position) {
+    return withOffsets ? database.CodeOf(position) : position;
+  };
+  if (const TBuildingWall* wall = ElementOf(direction))
+    return direction.objecttype_SoilWallSky == otBuilding ? index(WallDB, wall->LinkWallDBIndex)
+                                                          : index(SingleWallDB, wall->LinkWallDBIndex);
   if (direction.objecttype_SoilWallSky == otSoil)
-    return ProfileIndex(direction.StorageCell.i, direction.StorageCell.j) + (withOffsets ? ProfileOffset : 0);
+    return index(ProfileDB, ProfileIndex(direction.StorageCell.i, direction.StorageCell.j));
   return direction.objecttype_SoilWallSky == otVeg ? -1 : Missing;
 }
 

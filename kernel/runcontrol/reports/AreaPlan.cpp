@@ -1,6 +1,5 @@
 #include "kernel/runcontrol/reports/AreaPlan.h"
 
-#include <algorithm>
 #include <string>
 
 #include "common/text/Numbers.h"
@@ -17,11 +16,6 @@ bool AnyLevel(bool (*isPlant)(int, int, int), int i, int j) {
   for (int k = 1; k <= NZ - 1; ++k)
     if (isPlant(i, j, k)) return true;
   return false;
-}
-
-bool HasReceptor(int i, int j) {
-  return std::any_of(ReceptorList.begin(), ReceptorList.end(),
-                     [&](const tReceptor& receptor) { return receptor.i == i && receptor.j == j; });
 }
 
 char PlanCharacter(int i, int j) {

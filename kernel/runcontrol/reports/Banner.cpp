@@ -9,13 +9,17 @@
 
 namespace quorvel {
 
-void ShowBanner() {
-  BannerTitle = ProductBanner + " Build " + BuildVersionText;
+void ShowTitle() {
   PostLogLine("", fStLogo);
   PostLogLine("*");
   PostLogLine(BannerTitle, fStHead);
   PostLogLine("         Simulation of the Urban Micro-Climate", fStHead);
   PostLogLine(" ", fStHead);
+}
+
+void ShowBanner() {
+  BannerTitle = ProductBanner + " Build " + BuildVersionText;
+  ShowTitle();
   PostLogLine("Wind, heat, humidity, radiation, soil, plants, walls and pollutants", fStHead2);
   PostLogLine("of streets, courtyards and parks", fStHead2);
   PostLogLine("I am: " + NodeName, fStHead2);

@@ -4,6 +4,7 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/model/Clock.h"
+#include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -20,8 +21,6 @@
 namespace quorvel {
 
 namespace {
-
-constexpr double ZeroCelsius = 273.15;
 
 std::string ReferenceValues() {
   return "Sun: h=" + FixedText(SunPosition.height, 2, 2) +

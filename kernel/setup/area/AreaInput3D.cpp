@@ -24,7 +24,7 @@ tModelSize DescribedSize() { return {NX - 2 * NestingGrids, NY - 2 * NestingGrid
 
 // Calls body(cell of the model, i, j, k) for every cell of a sparse array.
 template <class Body>
-void ForEachCell(const Body& body) {
+void ForEachDescribedCell(const Body& body) {
   const tModelSize size = DescribedSize();
   for (int i = 0; i < size.i; ++i)
     for (int j = 0; j < size.j; ++j) {
@@ -52,7 +52,7 @@ void ReadTerrainCells(TDataXStorage& file) {
   file.Collectelements("dem3D");
   auto flags = SizedArray<TArray3DFloat>();
   file.GetTagValueAsSpareMatrix(0, "terrainflag", flags);
-  ForEachCell([&](const tGridCell& cell, int i, int j, int k) {
+  ForEachDescribedCell([&](const tGridCell& cell, int i, int j, int k) {
     if (std::abs(flags(i, j, k) - 1) <= CompareEpsilon) SetTerrainCell(cell.i, cell.j, cell.k);
   });
   for (int i = 1; i <= NX; ++i)
@@ -63,7 +63,7 @@ void ReadBuildingCells(TDataXStorage& file) {
   file.Collectelements("buildings3D");
   auto flags = SizedArray<TArray3DInt>(), numbers = SizedArray<TArray3DInt>();
   file.GetTagValueAsSpareMatrix2I(0, "buildingFlagAndNr", flags, numbers);
-  ForEachCell([&](const tGridCell& cell, int i, int j, int k) {
+  ForEachDescribedCell([&](const tGridCell& cell, int i, int j, int k) {
     if (flags(i, j, k) != 1 || IsTerrainCell(cell.i, cell.j, cell.k)) return;
     SetBuildingCell(cell.i, cell.j, cell.k);
     BuildingNrGrid(cell.i, cell.j, cell.k) = numbers(i, j, k);
@@ -75,7 +75,7 @@ template <class Assign>
 void ReadFaces(TDataXStorage& file, const char* key, const Assign& assign) {
   auto x = SizedArray<TArray3DString>(), y = SizedArray<TArray3DString>(), z = SizedArray<TArray3DString>();
   file.GetTagValueAsSpareMatrix3S(0, key, "", x, y, z);
-  ForEachCell([&](const tGridCell& cell, int i, int j, int k) {
+  ForEachDescribedCell([&](const tGridCell& cell, int i, int j, int k) {
     const std::string &idX = x(i, j, k), &idY = y(i, j, k), &idZ = z(i, j, k);
     if (!idX.empty() || !idY.empty() || !idZ.empty()) assign(cell, idX, idY, idZ);
   });

@@ -5,6 +5,7 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/FaceFields.h"
 
 namespace quorvel {
@@ -12,8 +13,6 @@ namespace quorvel {
 namespace {
 
 constexpr const char* FaceName[] = {" (X Wall)", " (Y Wall)", " (Z Wall)"};
-
-std::string Quoted(const std::string& text) { return '"' + text + '"'; }
 
 // Record of a wall; of the default item when there is no such wall.
 int WallIndexOrDefault(const std::string& id, int direction, bool isSingleWall) {

@@ -90,7 +90,7 @@ enum class Drive { Simple, Full, Nested };
 
 // The last kind of a file counts. A nesting is switched on only when its data cover the run.
 void SetDrive(Drive drive) {
-  LBCTypeTQ = LBCTypeTKE = drive == Drive::Nested ? 4 : 2;
+  LBCTypeTQ = LBCTypeTKE = drive == Drive::Nested ? NestedBorders : ForcedBorders;
   SimpleForcing = drive == Drive::Simple;
   FullForcing = drive == Drive::Full;
   NestingActive = false;

@@ -19,7 +19,7 @@ namespace {
 double ValidSoilWater(double percent) { return percent <= 1 ? 10 : percent; }
 
 int ValidBoundary(int type, int replacement, const char* message) {
-  if (type >= 1 && type <= 4) return type;
+  if (type >= OpenBorders && type <= NestedBorders) return type;
   PostLogLine(message, fStError);
   return replacement;
 }
@@ -103,9 +103,9 @@ void ApplyTurbulenceSection(const tTurbulenceSection& section) {
 }
 
 void ApplyLBCSection(const tLBCSection& section) {
-  LBCTypeTQ = ValidBoundary(section.fLBC_TQ, 1,
+  LBCTypeTQ = ValidBoundary(section.fLBC_TQ, OpenBorders,
                             "**  [LBC-TYPES]-Section:LBC-Type for T and Q invalid. Must be 1,2,3,4. Set to 1 (open)");
-  LBCTypeTKE = ValidBoundary(section.fLBC_TKE, 2,
+  LBCTypeTKE = ValidBoundary(section.fLBC_TKE, ForcedBorders,
                              "**  [LBC-TYPES]-Section:LBC-Type for TKE invalid. Must be 1,2,3,4. Set to 2 (forced)");
 }
 

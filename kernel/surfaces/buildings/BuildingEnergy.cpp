@@ -9,6 +9,7 @@
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -35,12 +36,10 @@ double TakeTimeStep() {
 
 void ReportProblems(const TBuildingWall& wall, const tWallSearches& searches) {
   const auto report = [](const std::string& text) { PostLogLine("!! Problem: " + text, fStError); };
-  const auto& [i, j, k] = wall.WallCell;
   if (searches.outside == tSurfaceSearch::NotFound)
     report("Can`t find wall outside temperature after 300 iterations. Reset to T0=293");
   if (searches.outside == tSurfaceSearch::Invalid)
-    report("Invalid T0 for outside wall happened. Reset to reference value. Cell: " + std::to_string(i) + "," +
-           std::to_string(j) + "," + std::to_string(k));
+    report("Invalid T0 for outside wall happened. Reset to reference value. Cell: " + CellText(wall.WallCell));
   if (searches.inside == tSurfaceSearch::NotFound)
     report("Can`t find wall inside temperature after 300 iterations. Reset to reference value");
   if (searches.inside == tSurfaceSearch::Invalid) report("Invalid T0 for inside wall happened. Reset to T0=293");
@@ -107,7 +106,7 @@ void ForEachFacadeSource(const Visit& visit) {
   for (const TBuildingWall& wall : WallElements) {
     const auto& [i, j, k] = wall.FreeCell;
     const tGridCell building = CellBehindWall(wall.FreeCell, wall.ViewDir);
-    const bool inside = building.i > 1 && building.i < NX && building.j > 1 && building.j < NY;
+    const bool inside = IsInnerColumn(building.i, building.j);
     if (wall.BuildingNr > 0 && inside && !wall.FreeCellInDEM) visit(wall, AirConHeatSource(i, j, k));
   }
 }

@@ -6,10 +6,10 @@
 #include <string>
 #include <tuple>
 
-#include "common/system/Hypot.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/FaceFields.h"
@@ -140,16 +140,13 @@ void TBuildingWall::PromptDebugData(int listIndex, bool onlyErrors) const {
   const bool isLinked = LinkWallDBIndex != Missing, isValid = hasType && hasView && isLinked;
   if (onlyErrors && isValid) return;
 
-  const auto text = [](const tGridCell& cell) {
-    return std::to_string(cell.i) + "," + std::to_string(cell.j) + "," + std::to_string(cell.k);
-  };
   std::string line = "Wall#" + std::to_string(listIndex) + "  | ";
   line += hasType ? TypeText[WallType] : "ERROR: No Walltype assigned";
   line += " | ";
   line += hasView ? std::string("View: ") + ViewText[ViewDir] : "ERROR: View Dir not assigned";
   line += "| Assoc Bldg:" + std::to_string(BuildingNr);
   line += "| Link to WallDB:" + (isLinked ? std::to_string(LinkWallDBIndex) : " ????");
-  line += " | Free Cell: " + text(FreeCell) + " | Cell with Wall: " + text(WallCell);
+  line += " | Free Cell: " + CellText(FreeCell) + " | Cell with Wall: " + CellText(WallCell);
   PostLogLine(line, isValid ? fStSmall : fStError);
 }
 
@@ -160,7 +157,7 @@ tMicroclimate GetMicroclimateInFront(int viewDir, const tGridCell& free, const t
   air.Tair = PotTemp(i, j, k);
   air.qAir = SpecHumField(i, j, k);
   air.CO2 = CO2Field(i, j, k);
-  air.WindSpeed = air.WindSpeed_AtSurface = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+  air.WindSpeed = air.WindSpeed_AtSurface = WindSpeedAtCell(i, j, k);
 
   const tPlane plane = PlaneOfViewDir[viewDir];
   air.SolarAngle = CalcIncidenceAngleTilted(plane.tilt, plane.azimuth);
@@ -179,10 +176,9 @@ void SetupWallInventory() {
   WallElements.reserve(faces.size());
   for (const tWallFace& face : faces) {
     // A wall between two free cells has an element on each side, and its face names the second one.
-    constexpr int towardsCell[] = {ViewEast, ViewNorth, ViewUp}, towardsNeighbour[] = {ViewWest, ViewSouth, ViewDown};
     const tGridCell neighbour = GetFaceNeighbour(face.cell, face.direction);
-    if (IsOpen(face.cell)) AddElement(face, towardsCell[face.direction], face.cell, neighbour);
-    if (IsOpen(neighbour)) AddElement(face, towardsNeighbour[face.direction], neighbour, face.cell);
+    if (IsOpen(face.cell)) AddElement(face, TowardsCell[face.direction], face.cell, neighbour);
+    if (IsOpen(neighbour)) AddElement(face, TowardsNeighbour[face.direction], neighbour, face.cell);
   }
   for (TBuildingWall& wall : WallElements) wall.InitPhysandPDEConst();
   FindWallFaces();

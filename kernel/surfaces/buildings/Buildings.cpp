@@ -5,8 +5,10 @@
 #include "common/text/Numbers.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/Mean.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/model/grid/GridLoops.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/WallFaces.h"
 
@@ -25,13 +27,6 @@ float MeanWallTemperature = 293;
 Field3<double> AirConHeatSource;
 
 namespace {
-
-template <class Body>
-void ForEachCell(const Body& body) {
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      for (int k = 1; k <= NZ; ++k) body(i, j, k);
-}
 
 // Calls body(building cell, air cell beside it, direction of the face between them) for the envelopes of all buildings.
 // The border of the grid and the faces on the ground don't count.
@@ -202,17 +197,16 @@ double GetBuildingMeanWallTemperature(int building) {
 }
 
 double CalcMeanWallTemperature() {
-  double sum = 0;
-  int count = 0;
+  Mean mean;
   for (int n = 0; n < static_cast<int>(WallElements.size()); ++n) {
     const TBuildingWall& wall = WallElements[n];
     const tGridCell& cell = wall.WallCell;
-    const bool inside = cell.i > 1 && cell.i < NX && cell.j > 1 && cell.j < NY;
     // Of a single wall's two elements only the one that its face names counts.
-    if (wall.WallType == 2 || !inside || GetFaceWallElementIndex(cell, wall.WallType) != n) continue;
-    sum += wall.Twallnodes[0], ++count;
+    if (wall.WallType == 2 || !IsInnerColumn(cell.i, cell.j) || GetFaceWallElementIndex(cell, wall.WallType) != n)
+      continue;
+    mean.Add(wall.Twallnodes[0]);
   }
-  MeanWallTemperature = count > 0 ? static_cast<float>(sum / count) : 293;
+  MeanWallTemperature = static_cast<float>(mean.ValueOr(293));
   return MeanWallTemperature;
 }
 

@@ -17,6 +17,9 @@ struct tMicroclimate {
   double Rad_SW_Reflected_Input = 0;  // W/m²
   double Rad_LW_Input = 0;            // W/m²
   double SolarAngle = 0;              // of the beam on the element, degrees
+
+  // All light that falls on the element, W/m²
+  double Shortwave() const { return Rad_Sw_Dir * lambert + Rad_SW_Diff + Rad_SW_Reflected_Input; }
 };
 
 }  // namespace quorvel

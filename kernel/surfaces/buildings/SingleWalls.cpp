@@ -9,7 +9,6 @@
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/ParallelFor.h"
-#include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
@@ -33,13 +32,12 @@ std::optional<double> CalcSingleWallTemperature(double start, double emissivity,
 
 // Returns false when no temperature was found.
 bool CalcSingleWallElement(TBuildingWall& wall, double dt) {
-  constexpr int towardsCell[] = {ViewEast, ViewNorth, ViewUp}, towardsNeighbour[] = {ViewWest, ViewSouth, ViewDown};
   const tGridCell cell = wall.WallCell, neighbour = GetFaceNeighbour(cell, wall.WallType);
   double light = 0, longwave = 0, transfer = 0, convected = 0;
-  for (const tMicroclimate& air : {GetMicroclimateInFront(towardsCell[wall.WallType], cell, cell),
-                                   GetMicroclimateInFront(towardsNeighbour[wall.WallType], neighbour, neighbour)}) {
+  for (const tMicroclimate& air : {GetMicroclimateInFront(TowardsCell[wall.WallType], cell, cell),
+                                   GetMicroclimateInFront(TowardsNeighbour[wall.WallType], neighbour, neighbour)}) {
     const double HC = 4 + 4 * air.WindSpeed;
-    light += air.Rad_Sw_Dir * air.lambert + air.Rad_SW_Diff + air.Rad_SW_Reflected_Input;
+    light += air.Shortwave();
     longwave += air.Rad_LW_Input;
     transfer += HC, convected += HC * air.Tair;
   }
@@ -78,8 +76,7 @@ void CalcSingleWalls(double dt) {
   std::vector<std::uint8_t> failed(WallElements.size());
   ParallelFor(0, static_cast<int>(WallElements.size()) - 1, [&](int n) {
     TBuildingWall& wall = WallElements[n];
-    const auto& [i, j, k] = wall.WallCell;
-    const bool inside = i > 1 && i < NX && j > 1 && j < NY;
+    const bool inside = IsInnerColumn(wall.WallCell.i, wall.WallCell.j);
     if (!wall.IsSingleWall || !inside || GetFaceWallElementIndex(wall.WallCell, wall.WallType) != n) return;
     failed[n] = !CalcSingleWallElement(wall, dt);
     CopyToOtherSide(n);

@@ -21,17 +21,16 @@ namespace quorvel {
 
 namespace {
 
-constexpr double Bracket = 0.25;     // K, where the search for a temperature starts
-constexpr double HottestWall = 400;  // K
+constexpr double Bracket = 0.25;  // K, where the search for a temperature starts
 
 // The balance falls with the temperature; `last` is where it closed in the step before.
 template <class Balance>
 double FindSurfaceTemperature(double last, tSurfaceSearch& search, const Balance& balance) {
   const BalanceRoot root = FindBalanceTemperature(last, Bracket, CompareEpsilon, balance);
   const double T = root.temperature;
-  search = root.steps > FalsePositionMaxSteps         ? tSurfaceSearch::NotFound
-           : T >= SurfTLowerLimit && T <= HottestWall ? tSurfaceSearch::Found
-                                                      : tSurfaceSearch::Invalid;
+  search = root.steps > FalsePositionMaxSteps            ? tSurfaceSearch::NotFound
+           : T >= SurfTLowerLimit && T <= HottestSurface ? tSurfaceSearch::Found
+                                                         : tSurfaceSearch::Invalid;
   return search == tSurfaceSearch::Found ? T : SurfTResetValue;
 }
 
@@ -96,7 +95,7 @@ tWallSearches TBuildingWall::CalcTWall(double dt) {
   const tMaterialDataRec& surface = GetLayerMaterial(0);
   const tMicroclimate& air = WallMicroClimate;
   Rad_lw_input_Wall = air.Rad_LW_Input;
-  Rad_Sw_input_Sum_Wall = air.Rad_Sw_Dir * air.lambert + air.Rad_SW_Diff + air.Rad_SW_Reflected_Input;
+  Rad_Sw_input_Sum_Wall = air.Shortwave();
   Rad_sw_absorbed_Wall = surface.absorption * Rad_Sw_input_Sum_Wall;
   Rad_sw_reflected_Wall = surface.reflection * Rad_Sw_input_Sum_Wall;
 

@@ -17,16 +17,14 @@ namespace {
 
 constexpr double HottestLeaf = 318.15;  // K
 constexpr double CalmestAir = 0.05;     // m/s
-constexpr double ParOfLight = 0.48;     // photosynthetically active share
 constexpr double DryLeaf = 0;           // wet share of the leaves
 
 }  // namespace
 
 tGreeningPlant::tGreeningPlant(const tGreeningDataRec& greening)
-    : Rad_lw_emitted_Leaf(2 * LeafEmittedLongwave(Tleafs)), LeafAngleDistribution(greening.LeafAngleDistribution) {
-  const tPlantDataRec& plant = PlantDB.Data[greening.SimplePlantIndex];
-  Leaf = {plant.CO2type, plant.leafGeometry, plant.Albedo, plant.Transmittance};
-}
+    : Leaf(TraitsOf(PlantDB.Data[greening.SimplePlantIndex])),
+      Rad_lw_emitted_Leaf(2 * LeafEmittedLongwave(Tleafs)),
+      LeafAngleDistribution(greening.LeafAngleDistribution) {}
 
 void tGreeningPlant::UpdatePlantPhys(const tMicroclimate& canopy, double waterAccess) {
   ra = ResistanceInUnitWind(Leaf.geometry) / std::sqrt(std::max(canopy.WindSpeed, CalmestAir));

@@ -16,11 +16,11 @@ namespace quorvel {
 namespace {
 
 constexpr double StartTemperature = 293;  // K
-constexpr double Freezing = 273.15;       // K; below, nothing evaporates
-constexpr double SubstrateZ0 = 0.01;      // m
-constexpr double GapTransfer = 7.7;       // heat transfer in the gap, W/(m² K)
 
-bool IsSealed(const tSoilDataRec& soil) { return soil.versiegelung != 0; }
+constexpr double SubstrateZ0 = 0.01;  // m
+constexpr double GapTransfer = 7.7;   // heat transfer in the gap, W/(m² K)
+
+bool IsSealed(const tSoilDataRec& soil) { return soil.versiegelung != NaturalSoil; }
 
 // Water content that the watering keeps up, m³/m³
 double CalcWater(const tSoilDataRec& soil, double watering) {
@@ -48,7 +48,7 @@ double CalcSurfaceHumidity(double wetness, double temperature, const tMicroclima
 
 // Vapour that a surface gives to the air, (g/kg) m/s
 double CalcEvaporation(double wetness, double HC, double temperature, const tMicroclimate& air) {
-  if (temperature <= Freezing) return 0;
+  if (temperature <= ZeroCelsius) return 0;  // ice gives none
   return HC / RhoCp * (CalcSurfaceHumidity(wetness, temperature, air) - air.qAir);
 }
 
@@ -102,7 +102,7 @@ void tGreeningSubstrate::UpdateSubstrateState(const TBuildingWall& wall) {
 void tGreeningSubstrate::CalcTSubstrate(double dt, const TBuildingWall& wall) {
   const tMicroclimate& air = SubstrateMicroclimate;
   Rad_lw_input_Subst = air.Rad_LW_Input;
-  Rad_Sw_input_Sum_Subst = air.Rad_Sw_Dir * air.lambert + air.Rad_SW_Diff + air.Rad_SW_Reflected_Input;
+  Rad_Sw_input_Sum_Subst = air.Shortwave();
   Rad_sw_absorbed_Subst = (1 - SubstrateAlbedo) * Rad_Sw_input_Sum_Subst;
   Rad_sw_reflected_Subst = SubstrateAlbedo * Rad_Sw_input_Sum_Subst;
 

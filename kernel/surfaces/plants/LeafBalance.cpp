@@ -5,7 +5,6 @@
 #include <numeric>
 #include <vector>
 
-#include "common/system/Hypot.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/ParallelFor.h"
@@ -15,6 +14,7 @@
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/BalanceSearch.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/numerics/LatentHeat.h"
@@ -47,7 +47,7 @@ bool CalcLeafTemperature(const LeafTraits& leaf, int i, int j, int k) {
   const double airTemp = PotTemp(i, j, k), q = SpecHumField(i, j, k);
   const double ra = AeroResistance(i, j, k), rs = StomataRes(i, j, k), wet = WetLeafFraction(i, j, k);
   const double absorbed = (1 - (leaf.albedo + leaf.transmittance)) * LightAtLeaves(i, j, k, DirectSWLeafFactor);
-  const double longwave = LWFluxes[5](i, j, k) + LWFluxes[4](i, j, k);
+  const double longwave = LWFluxes[ViewUp](i, j, k) + LWFluxes[ViewDown](i, j, k);
 
   const double last = LeafTemp(i, j, k) > 0 ? LeafTemp(i, j, k) : airTemp;
   const BalanceRoot root = FindBalanceTemperature(last, 0.5, CompareEpsilon, [&](double T) {
@@ -96,7 +96,7 @@ double LeafLatentHeatFlux(double leafQSat, double airHumidity, double leafTemp, 
 
 void CalcAeroResistance(const PlantLeaves& leaves) {
   ForEachLeafCell([&](int i, int j, int k) {
-    const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+    const double speed = WindSpeedAtCell(i, j, k);
     const tLeafGeometry geometry = leaves.Of(PlantOwner(i, j, k)).geometry;
     AeroResistance(i, j, k) = float(ResistanceInUnitWind(geometry) / std::sqrt(speed + MinValue));
   });

@@ -5,25 +5,23 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 
-namespace {
+LeafTraits TraitsOf(const tPlantDataRec& simplePlant) {
+  return {simplePlant.CO2type, simplePlant.leafGeometry, simplePlant.Albedo, simplePlant.Transmittance};
+}
 
 LeafTraits TraitsOf(const tPlantListItem& plant) {
   if (plant.DBIndex < 0) return {};
-  if (plant.PlantGeometry == 1) {
-    const tPlantDataRec& record = PlantDB.Data[plant.DBIndex];
-    return {record.CO2type, record.leafGeometry, record.Albedo, record.Transmittance};
-  }
-  if (plant.PlantGeometry == 3) {
+  if (plant.PlantGeometry == SimplePlant) return TraitsOf(PlantDB.Data[plant.DBIndex]);
+  if (plant.PlantGeometry == Plant3D) {
     const tPlant3DDataRec& record = Plant3DDB.Data[plant.DBIndex];
     return {record.Co2type, record.leafgeometry, record.Albedo, record.Transmittance};
   }
   return {};
 }
-
-}  // namespace
 
 PlantLeaves::PlantLeaves() {
   ofPlant_.reserve(PlantList.size());
@@ -42,8 +40,8 @@ double ResistanceInUnitWind(tLeafGeometry geometry) {
 }
 
 double LightAtLeaves(int i, int j, int k, double shareOfBeam) {
-  return shareOfBeam * DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + RadiationFields[5](i, j, k) +
-         RadiationFields[4](i, j, k);
+  return shareOfBeam * DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + RadiationFields[ViewUp](i, j, k) +
+         RadiationFields[ViewDown](i, j, k);
 }
 
 }  // namespace quorvel

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "common/database/PlantRecords.h"
+#include "kernel/model/fields/PlantFields.h"
 
 namespace quorvel {
 
@@ -12,6 +13,9 @@ struct LeafTraits {
   tLeafGeometry geometry = LT_DECIDUOUS;
   double albedo = 0.7, transmittance = 0;  // shortwave
 };
+
+LeafTraits TraitsOf(const tPlantDataRec& simplePlant);
+LeafTraits TraitsOf(const tPlantListItem& plant);
 
 // Resistance of the air at a leaf of this shape in a wind of 1 m/s, s/m.
 double ResistanceInUnitWind(tLeafGeometry geometry);

@@ -80,7 +80,7 @@ AgsLeaf CalcAgsLeaf(const AgsInput& leaf) {
 }
 
 void CalcAgsGrid() {
-  constexpr double parOfLight = 0.48, leastWater = 0.05;
+  constexpr double leastWater = 0.05;
   const PlantLeaves leaves;
   ParallelFor(1, NX, [&](int i) {
     for (int j = 1; j <= NY; ++j)
@@ -98,7 +98,7 @@ void CalcAgsGrid() {
             .leafTemp = LeafTemp(i, j, k),
             .humidity = humidity,
             .co2 = CO2Field(i, j, k) * AirDensity / CO2ConversionFactor(airTemp, humidity),
-            .par = parOfLight * LightAtLeaves(i, j, k),
+            .par = ParOfLight * LightAtLeaves(i, j, k),
         });
         StomataRes(i, j, k) = float(1000 / leaf.conductance);
         CO2SourceField(i, j, k) = -leaf.assimilation * LADField(i, j, k) / AirDensity;

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "common/system/Hypot.h"
 #include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
@@ -70,7 +69,7 @@ double CalcPAR(int i, int j, int k) {
 
 void CalcPlantWindLoad() {
   constexpr double dragCoefficient = 0.2;
-  const auto isTree = [](int owner) { return owner >= 0 && PlantList[owner].PlantGeometry == 3; };
+  const auto isTree = [](int owner) { return owner >= 0 && PlantList[owner].PlantGeometry == Plant3D; };
 
   // On each plant by level, then summed from its top down.
   std::vector<std::vector<double>> level(PlantList.size()), cumulative(PlantList.size());
@@ -81,7 +80,7 @@ void CalcPlantWindLoad() {
       for (int k = 1; k <= NZ; ++k) {
         const int owner = PlantOwner(i, j, k);
         if (!isTree(owner)) continue;
-        const double speed = Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k));
+        const double speed = WindSpeedAtCell(i, j, k);
         const double leafArea = LADField(i, j, k) * DX[i] * DY[j] * DZ[k];
         level[owner][k] += AirDensity / 2 * dragCoefficient * speed * speed * leafArea;
       }

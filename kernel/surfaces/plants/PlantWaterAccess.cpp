@@ -27,7 +27,7 @@ constexpr double RoofPlantWaterAccess = 1;
 int ReachInColumns(double width) { return int(0.5 * width / GridSpacingX) + 1; }
 
 const tPlant3DDataRec* RecordOfTree(const tPlantListItem& plant) {
-  return plant.PlantGeometry == 3 && plant.DBIndex >= 0 ? &Plant3DDB.Data[plant.DBIndex] : nullptr;
+  return plant.PlantGeometry == Plant3D && plant.DBIndex >= 0 ? &Plant3DDB.Data[plant.DBIndex] : nullptr;
 }
 
 template <class Action>

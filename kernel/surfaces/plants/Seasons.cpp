@@ -22,8 +22,8 @@ std::vector<float> SeasonFactors(DateTime t) {
   const bool southern = ModelLocation.latitude < 0;
   for (std::size_t n = 0; n < factors.size(); ++n) {
     const tPlantListItem& plant = PlantList[n];
-    if (plant.PlantGeometry == 1) factors[n] = PlantDB.GetSeasonFactor(plant.DBIndex, t, southern);
-    if (plant.PlantGeometry == 3) factors[n] = Plant3DDB.GetSeasonFactor(plant.DBIndex, t, southern);
+    if (plant.PlantGeometry == SimplePlant) factors[n] = PlantDB.GetSeasonFactor(plant.DBIndex, t, southern);
+    if (plant.PlantGeometry == Plant3D) factors[n] = Plant3DDB.GetSeasonFactor(plant.DBIndex, t, southern);
   }
   return factors;
 }

@@ -1,7 +1,5 @@
 #include "kernel/surfaces/soil/SoilModel.h"
 
-#include <algorithm>
-
 #include "common/text/Numbers.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Log.h"
@@ -33,7 +31,7 @@ void InitSoilMoisture() {
   ForEachLayer([](int i, int j, int k) {
     const double percent = OfGroup(k, SoilWaterUpper, SoilWaterMiddle, SoilWaterDeep, SoilWaterBedrock);
     const tSoilKind kind = SoilKindOfLayer(i, j, k);
-    SoilWater(i, j, k) = kind == NaturalSoil ? WaterContent(SoilOfLayer(i, j, k), std::min(percent, 99.0) / 100)
+    SoilWater(i, j, k) = kind == NaturalSoil ? StartWaterContent(SoilOfLayer(i, j, k), percent)
                          : kind == WaterBody ? 1
                                              : 0;
   });

@@ -2,11 +2,12 @@
 
 #include <span>
 
+#include "kernel/model/Constants.h"
 #include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
 
-inline constexpr double FrozenFlow = 273.15;  // K; below, the water of the soil doesn't sink
+inline constexpr double FrozenFlow = ZeroCelsius;  // K; below, the water of the soil doesn't sink
 
 // A column of soil within a step: its place in the fields, and what its water conducts.
 struct SoilColumn {

@@ -9,6 +9,7 @@
 #include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/LogTexts.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridLogic.h"
@@ -55,9 +56,7 @@ void ReportLayersWithoutPores() {
     for (int j = 1; j <= NY; ++j)
       for (int k = 1; k <= SoilLayers; ++k)
         if (withoutPores(SoilOfLayer(i, j, k)))
-          PostLogLine("Error: Saturation humidity soil = 0 at " + std::to_string(i) + "," + std::to_string(j) + "," +
-                          std::to_string(k),
-                      fStError);
+          PostLogLine("Error: Saturation humidity soil = 0 at " + CellText(i, j, k), fStError);
 }
 
 }  // namespace

@@ -7,10 +7,13 @@
 
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/Mean.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
+#include "kernel/model/grid/GridLoops.h"
 #include "kernel/numerics/BalanceSearch.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/numerics/LatentHeat.h"
@@ -20,8 +23,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr double HottestSurface = 400;  // K
-
 // The surface of one column: what it receives, and what it gives away at a trial temperature, W/m².
 class GroundBalance {
  public:
@@ -30,7 +31,7 @@ class GroundBalance {
     dry_ = SealedSurface(i, j) && !Irrigated(i, j);
     exchange_ = SurfExchange(i, j) / (DZ[1] / 2);
     const double direct = LambertFactor(i, j) * DirectSW(i, j, air_);
-    const double diffuse = DiffuseSWAtCell(i, j, air_) + RadiationFields[5](i, j, air_);
+    const double diffuse = DiffuseSWAtCell(i, j, air_) + RadiationFields[ViewUp](i, j, air_);
     reflected_ = (direct + diffuse) * SurfAlbedo(i, j);
     // Water takes the rest of the light below its surface.
     absorbed_ = kind_ == WaterBody ? 0.45 * (direct * (1 - SurfAlbedo(i, j)) + 0.9 * diffuse)
@@ -44,7 +45,7 @@ class GroundBalance {
     sensible_ = RhoCp * std::max(leastExchange, exchange_) * (T - PotTemp(i_, j_, air_));
     latent_ = dry_ ? 0 : CalcLatentHeatFlux(T, VapourFlux(humidity_));
     toSoil_ = TopSoilConductivity(i_, j_) * (T - SoilTemp(i_, j_, 1)) / (SoilLayerThickness[1] / 2);
-    longwave_ = LWFluxes[5](i_, j_, air_) - EmittedLongwave(T);
+    longwave_ = LWFluxes[ViewUp](i_, j_, air_) - EmittedLongwave(T);
     return absorbed_ + longwave_ - latent_ - sensible_ - toSoil_;
   }
 
@@ -131,12 +132,11 @@ std::vector<FailedSearch> CalcSurfaceTemperatures() {
 void ResetSurface(int i, int j) { GroundBalance(i, j).StoreSurface(SurfTResetValue, 7.0); }
 
 double GetMeanSurfaceTemperature() {
-  double sum = 0;
-  int columns = 0;
-  for (int i = 1; i <= NX; ++i)
-    for (int j = 1; j <= NY; ++j)
-      if (BuildingHeight(i, j) == 0) sum += PotTemp(i, j, 0), ++columns;
-  return columns > 0 ? sum / columns : 293;
+  Mean mean;
+  ForEachColumn([&](int i, int j) {
+    if (BuildingHeight(i, j) == 0) mean.Add(PotTemp(i, j, 0));
+  });
+  return mean.ValueOr(293);
 }
 
 }  // namespace quorvel

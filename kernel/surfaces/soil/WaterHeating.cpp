@@ -5,6 +5,7 @@
 
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 
 namespace quorvel {
 
@@ -15,7 +16,7 @@ double EnteringLight(int i, int j) {
   const int ground = TerrainLevel(i, j), air = ground + 1;
   const double sinHeight = std::sin(SunPosition.height * std::numbers::pi / 180);
   return 0.55 * (sinHeight * DirectSW(i, j, ground + 2) * (1 - SurfAlbedo(i, j)) + DiffuseSWAtCell(i, j, air) +
-                 0.9 * RadiationFields[5](i, j, air));
+                 0.9 * RadiationFields[ViewUp](i, j, air));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "common/text/Numbers.h"
+#include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
 
 namespace quorvel {
@@ -15,12 +16,6 @@ using namespace std::chrono;
 bool IsOnLeapDay(const tNestTimeStep& step) {
   const year_month_day date = floor<days>(step.fDateTime);
   return date.month() == February && date.day() == day(29);
-}
-
-DateTime MovedByYears(DateTime t, int count) {
-  const auto midnight = floor<days>(t);
-  const year_month_day date = year_month_day(midnight) + years(count);
-  return (date.ok() ? sys_days(date) : sys_days(date.year() / February / 28)) + (t - midnight);
 }
 
 }  // namespace

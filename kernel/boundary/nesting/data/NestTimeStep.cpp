@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "common/system/Hypot.h"
 #include "kernel/boundary/forcing/ForcingStep.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/Mean.h"
 
 namespace quorvel {
 
@@ -47,18 +49,17 @@ float tNestTimeStep::getMeanProfileValue(tInflowBorder inflowBorder, tNestingPro
 }
 
 float tNestTimeStep::MeanOfAllBorders(int row, int level) const {
-  double sum = 0;
-  int count = 0;
+  Mean mean;
   for (const tInflowBorder border : AllBorders)
     for (const tInflowProfile& profile : Profiles(border))
-      if (const float value = profile.ValueOrMissing(row, level); !IsMissing(value)) sum += value, ++count;
-  return count > 0 ? float(sum / count) : Missing;
+      if (const float value = profile.ValueOrMissing(row, level); !IsMissing(value)) mean.Add(value);
+  return float(mean.ValueOr(Missing));
 }
 
 float tNestTimeStep::getWind10m(tInflowBorder) const {
   const int level = LevelNear10m(fInflowFront.front());
   const double u = getMeanProfileValue(fFront, fWindU, level), v = getMeanProfileValue(fFront, fWindV, level);
-  return float(std::sqrt(u * u + v * v));
+  return float(Hypot2D(u, v));
 }
 
 }  // namespace quorvel

@@ -1,4 +1,4 @@
-#include <unistd.h>
+
 
 #include <chrono>
 #include <cmath>
@@ -8,6 +8,7 @@
 
 #include "common/system/Paths.h"
 #include "kernel/boundary/nesting/files/NetCDFNestingFile.h"
+#include "kernel/model/Memory.h"
 
 namespace quorvel {
 
@@ -75,7 +76,7 @@ class Reader {
     if (layout_.fDimK == 0 || layout_.fDimJ == 0 || layout_.fDimI == 0) throw std::runtime_error("Its grid is empty");
     const double profiles = 2 * (double(layout_.fDimI) + double(layout_.fDimJ)) * double(layout_.fDimTime + 1);
     const double bytes = sizeof(tInflowProfile) + double(layout_.fDimK) * sizeof(float[tInflowProfile::RowCount]);
-    if (profiles * bytes > double(sysconf(_SC_PHYS_PAGES)) * double(sysconf(_SC_PAGESIZE)))
+    if (profiles * bytes > AvailableMemory())
       throw std::runtime_error("Its profiles need more memory than this computer has");
   }
 

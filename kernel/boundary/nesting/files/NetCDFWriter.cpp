@@ -8,6 +8,7 @@
 
 #include "common/text/Numbers.h"
 #include "kernel/boundary/nesting/files/NetCDFNestingFile.h"
+#include "kernel/model/Clock.h"
 
 namespace quorvel {
 
@@ -34,11 +35,7 @@ DateTime StartOfTimeAxis(DateTime first) {
   return floor<seconds>(first) - floor<minutes>(first) == seconds(1) ? first - seconds(1) : first;
 }
 
-std::string TimeUnits(DateTime start) {
-  const std::string date = DateText(start);
-  const int year = int(year_month_day(floor<days>(start)).year());
-  return "Minutes since " + IntText(year) + "-" + date.substr(3, 2) + "-" + date.substr(0, 2) + " " + TimeText(start);
-}
+std::string TimeUnits(DateTime start) { return "Minutes since " + YearFirst(DateText(start)) + " " + TimeText(start); }
 
 template <class List, class Value>
 std::vector<float> Gathered(const List& list, const Value& valueOf) {
@@ -79,10 +76,7 @@ class Writer {
   }
 
   void defineDimVars() {
-    const std::string fromCorner = "Meters from Lower Left Corner at Cell Midpoint";
-    DefineAxis(file_, {"GridsI", fromCorner, "projection_x_coordinate", "m", "X"}, i_);
-    DefineAxis(file_, {"GridsJ", fromCorner, "projection_y_coordinate", "m", "Y"}, j_);
-    DefineAxis(file_, {"GridsK", "Meters above Ground at Cell Midpoint", "", "m", "Z"}, k_);
+    DefineGridAxes(file_, i_, j_, k_);
     const int time = DefineAxis(file_, {"Time", "Time", "", TimeUnits(start_), "T"}, time_);
     for (std::size_t n = 0; n < data_.GivenSkyValues().size(); ++n)
       file_.PutFloats(time, SkyAttributes(data_.fDataOrigin)[n], Gathered(steps_, data_.GivenSkyValues()[n]));

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "kernel/boundary/forcing/StepTags.h"
 #include "kernel/boundary/nesting/data/NSTGuest.h"
 #include "kernel/model/Constants.h"
 
@@ -63,8 +64,7 @@ void ReadBorder(TDataXStorage& file, tInflowBorder border, std::vector<tNestTime
 
 void BeginElement(TDataXStorage& file, const char* name, DateTime time) {
   file.InitNewElement(name);
-  file.AddTagAsString("date", DateText(time));
-  file.AddTagAsString("time", TimeText(time));
+  WriteStepTime(file, time);
 }
 
 void WriteStep(TDataXStorage& file, const tNestTimeStep& step) {
