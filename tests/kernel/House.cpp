@@ -86,7 +86,7 @@ TBuildingWall& Roof(bool greened) {
 
 void SetWeather(const HouseWeather& weather) {
   PotTemp.Fill(weather.T), SpecHumField.Fill(weather.q), CO2Field.Fill(568);
-  SetWind([&](double, double, double) { return Wind{weather.wind, 0, 0}; });
+  SetWind(Wind{weather.wind, 0, 0});
   SunPosition = {.height = 45, .azimuth = 270};
   DirectSW.Fill(weather.sun), DiffuseSWTop = weather.diffuse, DiffuseSWFactor.Fill(1);
   for (auto& flux : LWFluxes) flux.Fill(float(weather.longwave));

@@ -67,11 +67,6 @@ void ClearColumns() {
   ReceptorList.clear(), ReceptorsActive = false;
 }
 
-void CloseFaces(int i, int j, int k) {
-  FaceOpenX(i, j, k) = FaceOpenY(i, j, k) = FaceOpenZ(i, j, k) = 0;
-  FaceOpenX(i + 1, j, k) = FaceOpenY(i, j + 1, k) = FaceOpenZ(i, j, k + 1) = 0;
-}
-
 void ClearCells() {
   AirCell.Fill(1), CellKind.Fill(0);
   for (int i = 0; i <= NXAlloc; ++i)
@@ -190,7 +185,7 @@ void AddBrickWalls() {
 void AddTree(const Block& block, int firstLevel, int lastLevel, double lad) {
   const int plant = static_cast<int>(PlantList.size());
   tPlantListItem& tree = PlantList.emplace_back();
-  tree.PlantGeometry = 3, tree.DBIndex = 0;
+  tree.PlantGeometry = Plant3D, tree.DBIndex = 0;
   tree.RootCell = MakeGridCell((block.i1 + block.i2) / 2, (block.j1 + block.j2) / 2, 1);
   ForEachCell(block, firstLevel, lastLevel, [&](int i, int j, int k) {
     LADField(i, j, k) = LADBase(i, j, k) = lad;
@@ -213,6 +208,17 @@ void SetWind(const std::function<Wind(double x, double y, double z)>& windAt) {
       }
   WindRevision.Raise();
 }
+
+void SetWind(const Wind& everywhere) {
+  SetWind([=](double, double, double) { return everywhere; });
+}
+
+void Blow(double u, double v) {
+  SetWind(Wind{u, v, 0});
+  SetInflowOutflowBorders(u, v);
+}
+
+void SetAir(double T, double q) { PotTemp.Fill(T), SpecHumField.Fill(q); }
 
 void SetExchange(double Km) {
   KmVert.Fill(Km), KmHor.Fill(Km), KhVert.Fill(KhPerKm * Km);

@@ -27,6 +27,11 @@ struct Wind {
 };
 void SetWind(const std::function<Wind(double x, double y, double z)>& windAt);
 
+void SetWind(const Wind& everywhere);
+void Blow(double u, double v);  // the same, and the borders where it comes in
+
+void SetAir(double T, double q);  // K and g/kg, everywhere
+
 // The same exchange coefficient of momentum everywhere, m²/s, and that of heat which belongs to it.
 void SetExchange(double Km);
 

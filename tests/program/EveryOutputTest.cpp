@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <filesystem>
 #include <map>
 #include <numbers>
@@ -17,6 +16,7 @@
 #include "kernel/runcontrol/RunModel.h"
 #include "kernel/setup/description/ApplyDescription.h"
 #include "kernel/setup/description/VOZOFile.h"
+#include "tests/kernel/KeyedText.h"
 #include "tests/kernel/output/OutputWorld.h"
 #include "tests/program/HillsideArea.h"
 #include "tests/program/SmallProject.h"
@@ -33,7 +33,7 @@ class EveryOutput : public Kernel {
   std::string Simulate(const std::string& name, const std::string& sections) {
     const auto tower = [](int i, int j) { return (i == 4 || i == 5) && (j == 4 || j == 5) ? "12" : "0"; };
     const auto lawn = [](int i, int j) { return i + j == 0 ? "000000" : ""; };
-    root.Write("ws/house/area.INX", SmallArea(tower, lawn, [](int, int) { return "000000"; }));
+    root.Write("ws/house/area.INX", SmallArea(tower, lawn, DefaultSoil));
     root.Write("ws/house/" + name + ".vozo", SmallDescription("11:00:00", "1", sections));
     EXPECT_EQ(RunFile(name + ".vozo"), 0) << log;
     return root / ("ws/house/" + name + "_output");
@@ -98,9 +98,7 @@ class Hillside : public Kernel {
     for (const auto& entry : fs::recursive_directory_iterator(results)) {
       const fs::path& path = entry.path();
       if (path.extension() == ".QDT" || path.extension() == ".PCD") {
-        const std::string bytes = ReadFileBytes(path).value();
-        std::vector<float> values(bytes.size() / sizeof(float));
-        std::memcpy(values.data(), bytes.data(), values.size() * sizeof(float));
+        const std::vector<float> values = ReadFloats(path);
         EXPECT_TRUE(std::ranges::all_of(values, [](float value) { return std::isfinite(value); })) << path;
       } else if (path.extension() == ".DAT" || path.extension() == ".dat" || path.extension() == ".csv") {
         EXPECT_THAT(ReadFileBytes(path).value(), testing::Not(testing::ContainsRegex("[ ,-](nan|inf)\\b"))) << path;

@@ -6,6 +6,7 @@
 #include "common/results/ResultValues.h"
 #include "common/text/Strings.h"
 #include "tests/kernel/FirstProject.h"
+#include "tests/kernel/KeyedText.h"
 #include "tests/program/Installation.h"
 
 namespace quorvel {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "common/text/Numbers.h"
+#include "tests/kernel/KeyedText.h"
 #include "tests/program/SmallProject.h"
 
 namespace quorvel {

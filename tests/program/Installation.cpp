@@ -6,23 +6,11 @@
 #include <filesystem>
 
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/KeyedText.h"
 
 namespace quorvel {
 
 namespace fs = std::filesystem;
-
-std::string Tag(const std::string& name, const std::string& value) {
-  return "<" + name + "> " + value + " </" + name + ">\n";
-}
-
-std::string Element(const std::string& name, const std::string& tags) {
-  return "<" + name + ">\n" + tags + "</" + name + ">\n";
-}
-
-std::string DataFile(const std::string& type, const std::string& elements) {
-  return "<QUORVEL_Datafile>\n<Header>\n<filetype>" + type + "</filetype>\n<version>2</version>\n</Header>\n" +
-         elements + "</QUORVEL_Datafile>\n";
-}
 
 void Kernel::SetUp() {
   for (const char* folder : {"win64", "sys.basedata", "sys.workbench", "ws/house"})

@@ -8,11 +8,6 @@
 
 namespace quorvel {
 
-// Parts of the files that describe a project.
-std::string Tag(const std::string& name, const std::string& value);
-std::string Element(const std::string& name, const std::string& tags);
-std::string DataFile(const std::string& type, const std::string& elements);
-
 // The program in an installation of its own, with a workspace that holds one project, "House", in the folder ws/house.
 class Kernel : public testing::Test {
  protected:

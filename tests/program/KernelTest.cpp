@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "kernel/boundary/forcing/ForcingFile.h"
+#include "tests/kernel/KeyedText.h"
 #include "tests/kernel/Weather.h"
 #include "tests/program/Installation.h"
 

@@ -11,6 +11,7 @@
 #include "kernel/model/Constants.h"
 #include "tests/kernel/HostFiles.h"
 #include "tests/kernel/HostModel.h"
+#include "tests/kernel/KeyedText.h"
 #include "tests/kernel/output/OutputWorld.h"
 #include "tests/program/SmallProject.h"
 
@@ -26,9 +27,6 @@ constexpr int Size = Columns + 4, Middle = Size / 2;  // with the nesting cells
 const std::vector<float> OwnLevels{0, 1.5, 4.5, 7.5, 10.5, 13.5, 16.5, 19.5, 22.5, 25.5, 28.5, 100, 500, 2500};
 const std::vector<float> WeatherLevels{12, 40, 100, 500, 1500};
 
-std::string Loam(int, int) { return "000000"; }
-std::string NoPlant(int, int) { return ""; }
-std::string NoBuilding(int, int) { return "0"; }
 std::string House(int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }
 
 // One variable of a result, by cells counted from 0.
@@ -79,7 +77,7 @@ class NestedRun : public Kernel {
   }
   Values Air(const std::string& variable) { return Last("day_output/atmosphere", variable); }
 
-  std::string area = SmallArea(NoBuilding, NoPlant, Loam);
+  std::string area = SmallArea(NoBuilding, NoPlant, DefaultSoil);
 };
 
 // The host warms, moistens and stirs its air during the hour, more so in the north; its sun sets behind clouds.
@@ -137,7 +135,7 @@ TEST_F(NestedRun, TakesEveryBorderFromItsOwnModelInEitherKindOfFile) {
 
 // It has few levels and no turbulence. Its wind turns from west over north to east, and its sky clouds over.
 TEST_F(NestedRun, FollowsAWeatherModel) {
-  area = SmallArea(House, NoPlant, Loam);
+  area = SmallArea(House, NoPlant, DefaultSoil);
   tNSTGuest host =
       HostData(fWRF, Size, Size, WeatherLevels, {0, 15, 30, 60}, [](const HostPlace& at, tInflowProfile& p) {
         const float speed = p.getWindUValue(at.level);
@@ -160,7 +158,8 @@ TEST_F(NestedRun, FollowsAWeatherModel) {
 
 // The area stands on 6 m of terrain, and a house on its border. Like results of this model the data have a gap.
 TEST_F(NestedRun, StandsOnTerrain) {
-  area = SmallArea([](int i, int j) { return i == Columns - 1 && j == 4 ? "9" : "0"; }, NoPlant, Loam, false, "6");
+  area =
+      SmallArea([](int i, int j) { return i == Columns - 1 && j == 4 ? "9" : "0"; }, NoPlant, DefaultSoil, false, "6");
   tNSTGuest host = HostData(fQuorvel, Columns, Columns, OwnLevels, {0, 60}, [](const HostPlace& at, tInflowProfile& p) {
     p.setTValue(at.level, 294 + std::min(at.height, 30.f) / 100);
     if (at.level == 8 || at.level == 9)
@@ -204,7 +203,7 @@ tNestTimeStep BordersOf(const ResultPair& result, DateTime time) {
 }
 
 TEST_F(NestedRun, RepeatsTheRunThatGaveItsBorders) {
-  area = SmallArea(House, NoPlant, Loam, false, "3");
+  area = SmallArea(House, NoPlant, DefaultSoil, false, "3");
   ASSERT_EQ(Start("host", ""), 0) << log;
   std::set<fs::path> results;
   for (const auto& entry : fs::directory_iterator(root / "ws/house/host_output/nesting"))
@@ -227,7 +226,7 @@ TEST_F(NestedRun, RepeatsTheRunThatGaveItsBorders) {
 }
 
 TEST_F(NestedRun, AnalysesItsOwnSectorWinds) {
-  area = SmallArea(House, NoPlant, Loam);
+  area = SmallArea(House, NoPlant, DefaultSoil);
   const std::string analysis = Element("Boughway", "");
   ASSERT_EQ(Start("alone", "", analysis + Element("LBC", Tag("LBC_TKE", "2"))), 0) << log;
   ASSERT_EQ(Start("day", AsText(HostData(fQuorvel, Size, Size, OwnLevels, {0, 60})), analysis), 0) << log;

@@ -31,10 +31,6 @@ class Physics : public Kernel {
   }
 };
 
-std::string Loam(int, int) { return "000000"; }
-std::string NoPlant(int, int) { return ""; }
-std::string NoBuilding(int, int) { return "0"; }
-
 // From sunrise to evening over asphalt, bare loam, water and grass.
 TEST_F(Physics, SummerDayOverFourGrounds) {
   const struct Ground {
@@ -83,8 +79,9 @@ TEST_F(Physics, SummerDayOverFourGrounds) {
 
 // A house in a wind from the west, at two in the afternoon.
 TEST_F(Physics, HouseInWindAndSun) {
-  Simulate(SmallArea([](int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }, NoPlant, Loam),
-           "13:00:00", "1");
+  Simulate(
+      SmallArea([](int i, int j) { return i >= 4 && i <= 5 && j >= 4 && j <= 5 ? "9" : "0"; }, NoPlant, DefaultSoil),
+      "13:00:00", "1");
   const auto air = Results("atmosphere"), ground = Results("surface");
   ASSERT_FALSE(air.empty());
   const auto wind = [&](int i, int j) {
@@ -99,7 +96,7 @@ TEST_F(Physics, HouseInWindAndSun) {
 
 // Nothing but level ground: no place differs from another beside it, across the wind.
 TEST_F(Physics, LevelGroundIsTheSameEverywhere) {
-  Simulate(SmallArea(NoBuilding, NoPlant, Loam), "12:00:00", "1");
+  Simulate(SmallArea(NoBuilding, NoPlant, DefaultSoil), "12:00:00", "1");
   const auto results = Results("atmosphere");
   ASSERT_FALSE(results.empty());
   const ResultValues& air = results.rbegin()->second;
@@ -124,7 +121,7 @@ TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
   } cases[] = {{false, "0", 0}, {true, "0", 0}, {false, "6", 2}};
   for (const auto& [splitCells, terrain, k] : cases) {
     SCOPED_TRACE(testing::Message() << "split " << splitCells << ", terrain " << terrain);
-    Simulate(SmallArea(NoBuilding, NoPlant, Loam, splitCells, terrain), "06:00:00", "1");
+    Simulate(SmallArea(NoBuilding, NoPlant, DefaultSoil, splitCells, terrain), "06:00:00", "1");
     const auto results = Results("atmosphere");
     ASSERT_FALSE(results.empty());
     for (const char* name : {"Vertical Exchange Coef. Impuls", "Wind Speed"}) {

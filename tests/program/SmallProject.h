@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "tests/program/Installation.h"
+#include "tests/kernel/KeyedText.h"
 
 namespace quorvel {
 
@@ -11,6 +11,10 @@ namespace quorvel {
 
 inline constexpr int Columns = 10;
 using Choice = std::function<std::string(int i, int j)>;  // by column, from 0
+
+inline std::string NoBuilding(int, int) { return "0"; }
+inline std::string NoPlant(int, int) { return ""; }
+inline std::string DefaultSoil(int, int) { return "000000"; }
 
 inline std::string Matrix(const std::string& name, const Choice& choice) {
   std::string text = "<" + name + " type=\"matrix-data\" dataI=\"10\" dataJ=\"10\">\n";

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/kernel/Measure.h"
 #include "kernel/atmosphere/flow/Deformation.h"
 #include "kernel/atmosphere/heat/Humidity.h"
 #include "kernel/atmosphere/heat/LongwaveHeating.h"
@@ -12,7 +13,6 @@
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/grid/Grid.h"
-#include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
 namespace {
@@ -22,11 +22,7 @@ void Town() {
   static bool ready = false;
   if (ready) return;
   ready = true;
-  EmptyWorld(254, 254, 34, 2);
-  for (int i = 8; i < NX - 10; i += 16)
-    for (int j = 8; j < NY - 10; j += 16) AddBuilding({i, i + 7, j, j + 7}, 6);
-  AddBrickWalls();
-  SetWind([](double, double, double z) { return Wind{0.5 + 0.05 * z, 0.3 + 0.03 * z, 0}; });
+  BuildWindyTown();
   for (int k = 0; k <= NZ1D; ++k) U1D[k] = 2, V1D[k] = 1.2, T1D[k] = 293, Q1D[k] = 7;
   InitTurbulence1D(), InitK1DNeutral(), CalcKh1D(), CalcKE1D(), CalcKEps1D();
   InitTemperature3D(), CopyQ1DTo3D(), CalcReferenceTProfile();
@@ -39,8 +35,7 @@ void Run(benchmark::State& state, const Pass& pass) {
   CPUSettings.SetActiveCores(static_cast<int>(state.range(0)));  // one thread or eight
   Town();
   for (auto _ : state) pass();
-  state.counters["ns/cell"] = benchmark::Counter(double(state.iterations()) * NX * NY * NZ / 1e9,
-                                                 benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+  CountTimePer(state, "cell", double(NX) * NY * NZ);
 }
 
 // The yardstick: as many bytes as one field, read and written.

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "bench/kernel/Measure.h"
 #include "common/system/Files.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/RunInfo.h"
@@ -9,7 +10,6 @@
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/pairs/TopicWriters.h"
 #include "tests/common/TemporaryFolder.h"
-#include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
 namespace {
@@ -18,11 +18,7 @@ namespace {
 const TemporaryFolder& Town() {
   static const TemporaryFolder folder;
   if (!SimOutputFolder.starts_with(folder.Path())) {
-    EmptyWorld(254, 254, 34, 2);
-    for (int i = 8; i < NX - 10; i += 16)
-      for (int j = 8; j < NY - 10; j += 16) AddBuilding({i, i + 7, j, j + 7}, 6);
-    AddBrickWalls();
-    SetWind([](double, double, double z) { return Wind{0.5 + 0.05 * z, 0.3 + 0.03 * z, 0}; });
+    BuildWindyTown();
     SimOutputFolder = folder.Path(), OutputBaseName = "Run";
     SetupOutputFolders();
   }
@@ -36,8 +32,7 @@ void Run(benchmark::State& state, const std::string& dataFile, const Body& body)
   CPUSettings.SetActiveCores(int(state.range(0)));
   for (auto _ : state) body();
   const auto values = double(std::filesystem::file_size(dataFile)) / sizeof(float);
-  state.counters["ns/value"] = benchmark::Counter(double(state.iterations()) * values / 1e9,
-                                                  benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+  CountTimePer(state, "value", values);
 }
 
 // The yardstick: the same bytes from memory to the disk.

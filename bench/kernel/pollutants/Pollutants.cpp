@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "bench/kernel/Measure.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
@@ -46,8 +47,7 @@ void Town(const benchmark::State& state, bool severalSpecies, int special) {
 template <class Pass>
 void Run(benchmark::State& state, const Pass& pass) {
   for (auto _ : state) pass();
-  state.counters["ns/cell"] = benchmark::Counter(double(state.iterations()) * NX * NY * NZ / 1e9,
-                                                 benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+  CountTimePer(state, "cell", double(NX) * NY * NZ);
 }
 
 // The yardstick: as many bytes as one field, read and written.

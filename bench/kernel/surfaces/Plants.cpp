@@ -28,7 +28,7 @@ void PlantPark(int cores) {
   PotTemp.Fill(298), SpecHumField.Fill(10), CO2Field.Fill(568), KhVert.Fill(0.5);
   DirectSW.Fill(500);
   LWFluxes[4].Fill(430), LWFluxes[5].Fill(380);
-  SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+  SetWind(Wind{1, 0, 0});
   InitLeafTemperature();
   CalcPlantLeafStatistics();
   CPUSettings.SetActiveCores(cores);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bench/kernel/Measure.h"
 #include "kernel/atmosphere/turbulence/Exchange.h"
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Clock.h"
@@ -40,7 +41,7 @@ void BuildTown(int cores, bool greened) {
   DirectSW.Fill(500), DiffuseSWTop = 100, DiffuseSWFactor.Fill(0.5);
   for (auto& field : LWFluxes) field.Fill(400);
   SunPosition = {.height = 50, .azimuth = 200};
-  SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+  SetWind(Wind{1, 0, 0});
   SurfTLowerLimit = 260;
   CPUSettings.SetActiveCores(cores);
 }
@@ -52,8 +53,7 @@ void Run(benchmark::State& state, bool greened, const Pass& pass) {
   BuildTown(int(state.range(0)), greened);
   for (int step = 0; step < 20; ++step) StepBuildings();  // until the temperatures have settled
   for (auto _ : state) pass();
-  state.counters["ns/wall"] = benchmark::Counter(double(state.iterations()) * double(WallElements.size()) / 1e9,
-                                                 benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+  CountTimePer(state, "wall", double(WallElements.size()));
 }
 
 void BuildingStep(benchmark::State& state) { Run(state, false, StepBuildings); }

@@ -6,18 +6,13 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/LogOf.h"
 
 namespace quorvel {
 namespace {
 
 using testing::HasSubstr;
 using testing::Not;
-
-std::string LogOf(const std::function<void()>& work) {
-  testing::internal::CaptureStdout();
-  work();
-  return testing::internal::GetCapturedStdout();
-}
 
 // The shipped database needs no repair, has a default item of every kind, and all its references lead somewhere.
 TEST(DatabaseSetup, ShippedDatabaseIsSound) {

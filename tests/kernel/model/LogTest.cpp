@@ -5,19 +5,13 @@
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
+#include "tests/kernel/LogOf.h"
 
 namespace quorvel {
 namespace {
 
 using testing::HasSubstr;
 using testing::MatchesRegex;
-
-template <class Body>
-std::string LogOf(const Body& body) {
-  testing::internal::CaptureStdout();
-  body();
-  return testing::internal::GetCapturedStdout();
-}
 
 TEST(Log, SeparatorAndPrefixes) {
   EXPECT_EQ(LogOf([] { PostLogLine("*"); }), std::string(89, '_') + "\n");

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "kernel/numerics/MoistAir.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -25,10 +26,8 @@ TEST(MoistAir, WetBulbTemperature) {
 
 // Below 260 K the saturation pressure jumps, so a search around it never settles: it ends with a message.
 TEST(MoistAir, WetBulbTemperatureWithoutSolutionEnds) {
-  testing::internal::CaptureStdout();
-  const double result = CalcTdew(0.3, 262);
-  EXPECT_EQ(testing::internal::GetCapturedStdout(), "?? Could not find correct Tdew, canceled after 2000 steps ??\n");
-  EXPECT_NEAR(result, 262, 5);
+  EXPECT_EQ(LogOf([] { EXPECT_NEAR(CalcTdew(0.3, 262), 262, 5); }),
+            "?? Could not find correct Tdew, canceled after 2000 steps ??\n");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "kernel/output/series/ObjectFiles.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -48,9 +49,7 @@ class AirFilters : public testing::Test {
     SimplePlantID(i, j) = "000123";
     GetVLRDB().OverrideSimplePlants();
     GetVLRDB().Vellomar2ObjectGrid();
-    testing::internal::CaptureStdout();
-    GetObjectsManager().GridObjects();
-    testing::internal::GetCapturedStdout();
+    LogOf([] { GetObjectsManager().GridObjects(); });
     return dynamic_cast<tVLRObject&>(*GetObjectsManager().GetObject(0));
   }
 };

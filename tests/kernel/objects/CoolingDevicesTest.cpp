@@ -6,7 +6,6 @@
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/RunInfo.h"
-#include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/grid/Grid.h"
@@ -17,6 +16,7 @@
 #include "kernel/output/series/ObjectFiles.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -34,7 +34,7 @@ class CoolingDevices : public testing::Test {
     tCoolingDev_DBItem type;
     type.fID = "00COOL", type.fztop = 3;
     GetCoolingDevDB().fDBList = {type};
-    SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+    SetWind(Wind{1, 0, 0});
     SetAir(303, 8);
     for (auto* longwave : {&LWFluxes[ViewUp], &LWFluxes[ViewDown]}) longwave->Fill(400);
   }
@@ -44,15 +44,11 @@ class CoolingDevices : public testing::Test {
     ObjectsFolder.clear();
   }
 
-  static void SetAir(double T, double q) { PotTemp.Fill(T), SpecHumField.Fill(q); }
-
   // The device of a column, as a run sets it up.
   static tCoolingDevObject& Place(int i, int j, const std::string& id = "00cool") {
     SimplePlantID(i, j) = id;
     GetCoolingDevDB().CoolingDev2ObjectGrid();
-    testing::internal::CaptureStdout();
-    GetObjectsManager().GridObjects();
-    testing::internal::GetCapturedStdout();
+    LogOf([] { GetObjectsManager().GridObjects(); });
     return dynamic_cast<tCoolingDevObject&>(*GetObjectsManager().GetObject(0));
   }
 };

@@ -3,6 +3,7 @@
 #include "kernel/model/RunInfo.h"
 #include "kernel/objects/CoolingDevices.h"
 #include "kernel/objects/SimulationObjects.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -25,10 +26,10 @@ class SimulationObjects : public testing::Test {
   }
 
   static std::string GridAndList() {
-    testing::internal::CaptureStdout();
-    GetObjectsManager().GridObjects();
-    GetObjectsManager().ListInventory();
-    return testing::internal::GetCapturedStdout();
+    return LogOf([] {
+      GetObjectsManager().GridObjects();
+      GetObjectsManager().ListInventory();
+    });
   }
 };
 

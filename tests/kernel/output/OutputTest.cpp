@@ -24,7 +24,7 @@ TEST_F(Output, FoldersOfWantedTopics) {
   ReceptorList = {{"A/B", 2, 2}};
   SimOutputFolder = folder / "results";
   OutputSoil = OutputBuildings = true;
-  const std::string log = Logged([] { EXPECT_TRUE(SetupOutputFolders()); });
+  const std::string log = LogOf([] { EXPECT_TRUE(SetupOutputFolders()); });
   std::vector<std::string> folders;
   for (const auto& entry : fs::recursive_directory_iterator(SimOutputFolder))
     folders.push_back(fs::relative(entry.path(), SimOutputFolder));
@@ -32,18 +32,18 @@ TEST_F(Output, FoldersOfWantedTopics) {
                                                      "buildings/static", "buildings/dynamic"));
   EXPECT_EQ(RadiationFolder, SimOutputFolder + "/radiation");  // known all the same
   EXPECT_THAT(log, HasSubstr("  ... Checking:" + SoilFolder + " | (Missing, Folder Created)\n"));
-  EXPECT_THAT(Logged(SetupOutputFolders), HasSubstr("  ... Checking:" + SoilFolder + " | (OK)\n"));
+  EXPECT_THAT(LogOf(SetupOutputFolders), HasSubstr("  ... Checking:" + SoilFolder + " | (OK)\n"));
 }
 
 TEST_F(Output, FoldersThatCannotBeMade) {
   folder.Write("file", "");
   SimOutputFolder = folder / "file/results", InstallRoot = folder / "suite";
-  EXPECT_THAT(Logged(SetupOutputFolders), HasSubstr("(Missing, could not be created)\n?? Warning: Could not create "));
+  EXPECT_THAT(LogOf(SetupOutputFolders), HasSubstr("(Missing, could not be created)\n?? Warning: Could not create "));
   EXPECT_EQ(OutputRoot, folder / "suite/output");
   EXPECT_TRUE(FolderExists(InflowFolder));
 
   SimOutputFolder = folder / "file/results", InstallRoot = folder / "file";
-  EXPECT_THAT(Logged([] { EXPECT_FALSE(SetupOutputFolders()); }), HasSubstr("No output folder could be created"));
+  EXPECT_THAT(LogOf([] { EXPECT_FALSE(SetupOutputFolders()); }), HasSubstr("No output folder could be created"));
 }
 
 TEST_F(Output, FilesOfAStep) {
@@ -52,7 +52,7 @@ TEST_F(Output, FilesOfAStep) {
 
   OutputAtmosphere = OutputSoil = OutputSurface = OutputRadiation = OutputVegetation = OutputBuildings = true;
   ModelYear = 2021;
-  EXPECT_EQ(Logged([] { WriteOutputFiles("Test", " (initialisation)", fsInitialisation); }), "");
+  EXPECT_EQ(LogOf([] { WriteOutputFiles("Test", " (initialisation)", fsInitialisation); }), "");
   const std::string time = " (initialisation)2021-06-21_12.00.00.QDX";
   for (const std::string name : {"atmosphere/Run_AT_", "soil/Run_SO_", "surface/Run_FX_", "radiation/Run_RD_",
                                  "vegetation/Run_VEG_", "buildings/dynamic/Run_BLDG_"})
@@ -64,16 +64,16 @@ TEST_F(Output, ObstaclesCostOnlyTheirFiles) {
   OutputSoil = OutputSurface = true;
   fs::remove_all(SoilFolder);
   folder.Write("surface", "a file stands in the way of the folder");
-  const std::string log = Logged([] { WriteOutputFiles("Test", "", fsNormal); });
+  const std::string log = LogOf([] { WriteOutputFiles("Test", "", fsNormal); });
   EXPECT_EQ(log, "!! Error: Could not write output file " + SurfaceFolder + "/Run_FX_2018-06-21_12.00.00.QDT\n");
   EXPECT_THAT(Files(), Contains("soil/Run_SO_2018-06-21_12.00.00.QDX"));
 
   OutputFolderPause = {};
   fs::rename(OutputRoot, OutputRoot + " away");  // the drive is lost
-  EXPECT_THAT(Logged([] { WriteOutputFiles("Test", "", fsNormal); }),
+  EXPECT_THAT(LogOf([] { WriteOutputFiles("Test", "", fsNormal); }),
               HasSubstr("?? Warning: Could not connect to output folder \"" + OutputRoot + "\" for writing outputs!"));
   ReceptorList = {{"R1", 2, 2}};
-  EXPECT_THAT(Logged([] { WriteReceptorTimeSeries(1); }), HasSubstr("!! Error: Could not write output file"));
+  EXPECT_THAT(LogOf([] { WriteReceptorTimeSeries(1); }), HasSubstr("!! Error: Could not write output file"));
   EXPECT_FALSE(fs::exists(OutputRoot));
   fs::rename(OutputRoot + " away", OutputRoot);
 }
@@ -86,10 +86,10 @@ TEST_F(Output, CountsTheFilesThatItLoses) {
   ReceptorList = {{"R1", 2, 2}};
   CreateReceptorFiles();
   fs::remove(ReceptorsFolder + "/R1/ATM Run R1.1DT");
-  Logged([] { WriteReceptorTimeSeries(1), WriteReceptorTimeSeries(2); });  // one series, however many rows
+  LogOf([] { WriteReceptorTimeSeries(1), WriteReceptorTimeSeries(2); });  // one series, however many rows
   OutputFolderPause = {};
   fs::rename(OutputRoot, OutputRoot + " away");
-  Logged([] { WriteOutputFiles("Test", "", fsNormal); });
+  LogOf([] { WriteOutputFiles("Test", "", fsNormal); });
   fs::rename(OutputRoot + " away", OutputRoot);
   EXPECT_THAT(LostFilesReport(),
               ElementsAre("!! Result files that are missing or incomplete: 4", "!!      1: No such file or directory",
@@ -136,7 +136,7 @@ TEST_F(Output, StaticFiles) {
   EXPECT_THAT(Files(), ElementsAre());
   OutputSurface = OutputBuildings = OutputVegetation = ReceptorsActive = true;
   ReceptorList = {{"R1", 2, 2}};
-  Logged(WriteStaticOutputFiles);
+  LogOf(WriteStaticOutputFiles);
   EXPECT_THAT(Files(),
               ElementsAre("buildings/Run_SingleWalls.SLDX", "buildings/Run_Walls.SLDX",
                           "buildings/static/Run Building List.DAT", "buildings/static/Run Buildings Statistic.DAT",

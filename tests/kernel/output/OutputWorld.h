@@ -4,12 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cstring>
 #include <string>
 #include <vector>
 
 #include "common/results/QDXFile.h"
-#include "common/system/Files.h"
 #include "common/text/Strings.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/RunInfo.h"
@@ -17,6 +15,8 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/output/OutputFolders.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/FloatFile.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -28,9 +28,7 @@ struct ResultPair {
 
   explicit ResultPair(const std::string& path) {
     EXPECT_EQ(header.ReadFile(path + ".QDX"), 0) << path;
-    const std::string bytes = ReadFileBytes(path + ".QDT").value_or("");
-    data.resize(bytes.size() / sizeof(float));
-    std::memcpy(data.data(), bytes.data(), bytes.size());
+    data = ReadFloats(path + ".QDT");
   }
 
   // The value of a variable, by its name without the unit, in a cell of the file; for facades of one of its faces.
@@ -56,15 +54,7 @@ class OutputWorld : public testing::Test {
           &OutputRadiation, &OutputSoil, &OutputSolarAccess, &OutputSurface, &OutputVegetation})
       *topic = false;
     SimName = "Test", OutputBaseName = "Run", SimOutputFolder = folder.Path();
-    Logged([] { EXPECT_TRUE(SetupOutputFolders()); });
-  }
-
-  // What the log says meanwhile.
-  template <class Body>
-  static std::string Logged(const Body& body) {
-    testing::internal::CaptureStdout();
-    body();
-    return testing::internal::GetCapturedStdout();
+    LogOf([] { EXPECT_TRUE(SetupOutputFolders()); });
   }
 
   // Files below the folder of the results, with their paths from there.

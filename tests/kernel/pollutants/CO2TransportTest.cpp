@@ -5,7 +5,6 @@
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FaceFields.h"
-#include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/CO2Transport.h"
@@ -24,10 +23,6 @@ struct CO2Transport : testing::Test {
   }
   ~CO2Transport() { CO2SourcesOn = false; }
 
-  static void Blow(double u, double v) {
-    SetWind([=](double, double, double) { return Wind{u, v, 0}; });
-    SetInflowOutflowBorders(u, v);
-  }
   static void Run(int steps) {
     for (int step = 0; step < steps; ++step) CalcCO2Transport(1);
   }

@@ -26,7 +26,7 @@ struct Deposition : testing::Test {
     AddSource(SteadySource("0000S1", 1, 1, 1), 4, 4);
     MultiplePollutants = true, UserParticleDiameter = 10;
     StartPollutants();
-    SetWind([](double, double, double) { return Wind{2, 0, 0}; });
+    SetWind(Wind{2, 0, 0});
     KhVert.Fill(0.1), KmVert.Fill(0.1), PotTemp.Fill(293);
   }
 

@@ -23,7 +23,7 @@ struct Photochemistry : testing::Test {
     MultiplePollutants = ChemistryActive = true;
     PotTemp.Fill(298);
     for (auto* field : {&KmVert, &KmHor, &KhVert}) field->Fill(0);
-    SetWind([](double, double, double) { return Wind{0, 0, 0}; });
+    SetWind(Wind{0, 0, 0});
     AddSource(SteadySource("0000S1", 1, 1, 0), 3, 3);
   }
   static void Start(std::initializer_list<std::pair<int, double>> background) {

@@ -29,10 +29,6 @@ struct PollutantTransport : testing::Test {
     for (auto* field : {&KmVert, &KmHor, &KhVert}) field->Fill(K);
     AeroResistance.Fill(20), StomataRes.Fill(200);
   }
-  static void Blow(double u, double v) {
-    SetWind([=](double, double, double) { return Wind{u, v, 0}; });
-    SetInflowOutflowBorders(u, v);
-  }
   static void Run(int steps, double dt) {
     for (int step = 0; step < steps; ++step) UpdatePollutants(dt);
   }

@@ -8,6 +8,7 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/runcontrol/reports/AreaPlan.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
 
@@ -106,12 +107,10 @@ TEST_F(Sources, Map) {
   AddSource(SteadySource("0000S1", 1, 1, 1), 2, 8);
   StartPollutants();
   BuildingHeight(3, 8) = BuildingHeight(4, 8) = BuildingBottom(4, 8) = BuildingBottom(5, 8) = 5;
-  testing::internal::CaptureStdout();
-  LogSourceMap();
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr(" Defined Sources:\n"
-                                                                "             ________ \n"
-                                                                "            |.*#=?...| \n"
-                                                                "            |........| \n"));
+  EXPECT_THAT(LogOf(LogSourceMap), HasSubstr(" Defined Sources:\n"
+                                             "             ________ \n"
+                                             "            |.*#=?...| \n"
+                                             "            |........| \n"));
 }
 
 }  // namespace

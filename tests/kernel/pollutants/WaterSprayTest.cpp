@@ -28,15 +28,11 @@ struct WaterSpray : testing::Test {
     AddSource(nozzle, 6, 6);
     UserPollutantType = "SPRAY";
     KmHor.Fill(0.1), KmVert.Fill(0.1);
-    Blow(0);
+    Blow(0, 0);
     SetAir(303, 8);
   }
   ~WaterSpray() { SprayActive = false, SetInflowOutflowBorders(1, 1); }
 
-  static void Blow(double u) {
-    SetWind([=](double, double, double) { return Wind{u, 0, 0}; });
-    SetInflowOutflowBorders(u, 0);
-  }
   static void SetAir(double T, double q) {
     PotTemp.Fill(T), SpecHumField.Fill(q);
     std::fill(TRefProfile.begin(), TRefProfile.end(), T);
@@ -100,7 +96,7 @@ TEST_F(WaterSpray, EvaporatesInDryAir) {
 TEST_F(WaterSpray, DriftsWithTheWind) {
   StartWith(20);
   for (const double u : {1.0, -1.0}) {
-    Blow(u);
+    Blow(u, 0);
     SprayConc.Fill(0);
     for (int step = 0; step < 20; ++step) CalcWaterSpray(1);
     EXPECT_GT(SprayConc(u > 0 ? 7 : 5, 6, 4), SprayConc(u > 0 ? 5 : 7, 6, 4));

@@ -21,6 +21,7 @@
 #include "kernel/surfaces/soil/SoilModel.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/Ground.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -58,10 +59,7 @@ class MainLoop : public testing::Test {
   bool Run(DateTime start, int hours) {
     ModelDateTime = start;
     SimHours = hours, TotalSimTime = hours * 3600;
-    testing::internal::CaptureStdout();
-    const bool reachedEnd = RunMainLoop();
-    log = testing::internal::GetCapturedStdout();
-    return reachedEnd;
+    return WithLog(log, [&] { return RunMainLoop(); });
   }
 
   std::vector<std::string> LogTexts(const std::string& pattern) const {

@@ -8,6 +8,7 @@
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/WallLogic.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -88,9 +89,7 @@ TEST_F(Gridding, FacesTakeTheirBuildingsMaterials) {
 
 TEST_F(Gridding, ColumnWithoutABuildingNumberIsReported) {
   Building(4, 4, -1, 4);
-  testing::internal::CaptureStdout();
-  GridBuildings2D();
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("ERROR: Non-Assigned 2D Bilding number on 4,4 !"));
+  EXPECT_THAT(LogOf(GridBuildings2D), HasSubstr("ERROR: Non-Assigned 2D Bilding number on 4,4 !"));
   EXPECT_TRUE(IsBuildingCell(4, 4, 1));
 }
 
@@ -118,9 +117,7 @@ TEST_F(Gridding, HeightsOfBuildingsAgreeWithTheirCells) {
 
   EmptyWorld(9, 9, 12, 5);
   Building(4, 4, 1, 2);
-  testing::internal::CaptureStdout();
-  GridBuildings2D();
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("above the ground are left out: 1 columns"));
+  EXPECT_THAT(LogOf(GridBuildings2D), HasSubstr("above the ground are left out: 1 columns"));
   EXPECT_EQ(BuildingHeight(4, 4), 0);
 }
 
@@ -155,9 +152,7 @@ TEST_F(Gridding, WallLogic) {
   EXPECT_EQ(GreeningDBIndexX(6, 4, 1), 1);
   EXPECT_EQ(WallDBIndexX(5, 7, 1), 2);  // a single wall stays
 
-  testing::internal::CaptureStdout();
-  CheckWallLogic();
-  const std::string log = testing::internal::GetCapturedStdout();
+  const std::string log = LogOf(CheckWallLogic);
   EXPECT_THAT(log, HasSubstr(" Logic Error: A wall is required at 4,7,1 Type: West but does not exist."));
   EXPECT_THAT(log, HasSubstr("at 4,5,1 Type: North but"));
   EXPECT_THAT(log, HasSubstr("at 4,4,1 Type: South but"));
@@ -169,9 +164,7 @@ TEST_F(Gridding, WallLogic) {
 TEST_F(Gridding, CapturedPoints) {
   EXPECT_FALSE(CheckCapturedPoints());
   for (const auto& [i, j] : {std::pair{3, 4}, {5, 4}, {4, 3}, {4, 5}}) SetBuildingCell(i, j, 2);
-  testing::internal::CaptureStdout();
-  EXPECT_TRUE(CheckCapturedPoints());
-  EXPECT_EQ(testing::internal::GetCapturedStdout(), "$$ Warning in Grid: Captured Point at 4,4,2 !\n");
+  EXPECT_EQ(LogOf([] { EXPECT_TRUE(CheckCapturedPoints()); }), "$$ Warning in Grid: Captured Point at 4,4,2 !\n");
 }
 
 }  // namespace

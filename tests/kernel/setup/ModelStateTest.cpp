@@ -5,6 +5,7 @@
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/setup/ModelState.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 // The address sanitizer would end the program where more memory is asked for than there is.
@@ -39,9 +40,8 @@ TEST(ModelState, TooLargeAreaIsRefusedWithItsSize) {
   EmptyWorld(6, 5, 4, 2.0);
   const int nx = NXAlloc, ny = NYAlloc, nz = NZAlloc;
   NXAlloc = 1, NYAlloc = NZAlloc = 40000;
-  testing::internal::CaptureStdout();
-  EXPECT_FALSE(AllocateModelArrays());
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::ContainsRegex("!! The area of .* GB of memory"));
+  EXPECT_THAT(LogOf([] { EXPECT_FALSE(AllocateModelArrays()); }),
+              testing::ContainsRegex("!! The area of .* GB of memory"));
   NXAlloc = nx, NYAlloc = ny, NZAlloc = nz;
   EXPECT_TRUE(AllocateModelArrays());
 }

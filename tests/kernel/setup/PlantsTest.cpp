@@ -12,6 +12,7 @@
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/plants/Seasons.h"
 #include "tests/kernel/DatabaseFile.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -53,12 +54,12 @@ class Plants : public testing::Test {
 
   // All that a run does with plants before it starts.
   void Grid() {
-    testing::internal::CaptureStdout();
-    LinkSimplePlants();
-    GridPlants();
-    ApplySeasonalLAD(ModelDateTime);
-    FindVegetationTop();
-    log = testing::internal::GetCapturedStdout();
+    log = LogOf([] {
+      LinkSimplePlants();
+      GridPlants();
+      ApplySeasonalLAD(ModelDateTime);
+      FindVegetationTop();
+    });
   }
 
   // Of a plant, m².

@@ -5,6 +5,7 @@
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/setup/SoilLinking.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -41,9 +42,7 @@ class SoilLinking : public testing::Test {
   void TearDown() override { ResetDatabases(); }
 
   std::string Link() {
-    testing::internal::CaptureStdout();
-    linked = LinkSoilDatabases();
-    return testing::internal::GetCapturedStdout();
+    return LogOf([&] { linked = LinkSoilDatabases(); });
   }
   bool linked = false;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "kernel/model/Degrees.h"
 #include "kernel/model/SunPosition.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/radiation/SunIncidence.h"
@@ -11,8 +12,6 @@
 
 namespace quorvel {
 namespace {
-
-double Cos(double degrees) { return std::cos(degrees * std::numbers::pi / 180); }
 
 class Terrain : public testing::Test {
  protected:
@@ -52,7 +51,7 @@ TEST_F(Terrain, SunOnTheSlope) {
     CalcSunIncidenceDEM({height, azimuth});
     return LambertFactor(5, 5);
   };
-  EXPECT_NEAR(factorAt(30, 180), Cos(30), 1e-6);
+  EXPECT_NEAR(factorAt(30, 180), CosDeg(30), 1e-6);
   EXPECT_NEAR(factorAt(30, 0), 0, 1e-6);
   EXPECT_NEAR(factorAt(-5, 180), 0.42, 0.005);  // the slope still sees the sun
   EXPECT_EQ(factorAt(60, 180), 1);              // rounding must not lift the cosine above 1

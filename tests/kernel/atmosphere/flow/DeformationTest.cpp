@@ -26,7 +26,7 @@ TEST(Deformation, ShearFlow) {
 // Beside a wall the gradient is the log law's, whatever the neighbour cell holds.
 TEST(Deformation, ClosedFaceTakesTheWallLaw) {
   EmptyWorld(8, 8, 6, 2.0);
-  SetWind([](double, double, double) { return Wind{0, 1, 0}; });
+  SetWind(Wind{0, 1, 0});
   FaceOpenX(4, 4, 3) = 0;
   CalcDeformation();
   EXPECT_NEAR(StrainRate(4, 4, 3), 1 / std::log(101.0), 1e-12);  // 1 m from the wall, roughness 0.01 m

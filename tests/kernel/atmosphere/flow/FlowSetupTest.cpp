@@ -51,7 +51,7 @@ TEST(FlowSetup, StableSteps) {
   EmptyWorld(6, 6, 5, 2);
   EXPECT_EQ(CalcStableTimeStep(), 0.1);
   EXPECT_EQ(CalcStableSubStep(), 1);
-  SetWind([](double, double, double) { return Wind{-20, 10, 10}; });
+  SetWind(Wind{-20, 10, 10});
   EXPECT_NEAR(CalcStableTimeStep(), 0.8 / 20, 1e-9);
   EXPECT_NEAR(CalcStableSubStep(), 0.5 / 20, 1e-9);
   AirCell.Fill(0);  // nothing to be swept through

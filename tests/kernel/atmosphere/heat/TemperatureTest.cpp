@@ -16,6 +16,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -43,10 +44,7 @@ TEST(Temperature, StartOfFieldAndWalls) {
   WallElementIndexX(7, 3, 2) = static_cast<int>(WallElements.size());
   WallElements.emplace_back();
   WallElementIndexX(4, 4, 1) = -999;
-  testing::internal::CaptureStdout();
-  InitTemperature3D();
-  EXPECT_EQ(testing::internal::GetCapturedStdout(),
-            "? Undefined wall index where wall is required at 3,4,1 (East wall)\n");
+  EXPECT_EQ(LogOf(InitTemperature3D), "? Undefined wall index where wall is required at 3,4,1 (East wall)\n");
   EXPECT_EQ(PotTemp(3, 3, 2), 292);
   EXPECT_EQ(PotTemp(4, 4, 2), 297);
   EXPECT_EQ(PotTemp(4, 4, 0), 288);

@@ -17,7 +17,7 @@ class Exchange : public testing::Test {
  protected:
   Exchange() {
     EmptyWorld(8, 8, 8, 2);
-    SetWind([](double, double, double) { return Wind{3, 4, 0}; });
+    SetWind(Wind{3, 4, 0});
     for (int k = 0; k <= NZ1D; ++k) U1D[k] = 3, V1D[k] = 4, T1D[k] = 293, TKE1D[k] = 1, Eps1D[k] = 0.1;
     PotTemp.Fill(293), TKEField.Fill(1), DissipationField.Fill(0.1);
     TurbRelaxFactor = 1;

@@ -95,7 +95,7 @@ TEST_F(Turbulence, Production) {
 TEST_F(Turbulence, StrongestSurface) {
   AddBuilding({7, 9, 4, 8}, 3);
   AddBrickWalls();
-  SetWind([](double, double, double) { return Wind{0, 5, 0}; });
+  SetWind(Wind{0, 5, 0});
   Start(0.1, 0.01);
   for (auto* field : {&StrainRate, &RotationRate}) field->Fill(0);
   for (TBuildingWall& wall : WallElements) wall.Km = 0.05;
@@ -109,7 +109,7 @@ TEST_F(Turbulence, StrongestSurface) {
 TEST_F(Turbulence, SlabOnTheGround) {
   SingleWallZ(6, 6, 1) = 1, WallDBIndexZ(6, 6, 1) = 0, HasSingleWalls = true;
   AddBrickWalls();
-  SetWind([](double, double, double) { return Wind{0, 5, 0}; });
+  SetWind(Wind{0, 5, 0});
   Start(0.1, 0.01);
   for (auto* field : {&StrainRate, &RotationRate}) field->Fill(0);
   WallElements[WallElementIndexZ(6, 6, 1)].Km = 1, KmVert(6, 6, 0) = 0.05;
@@ -119,7 +119,7 @@ TEST_F(Turbulence, SlabOnTheGround) {
 // Leaves turn wind into turbulence and destroy what is there.
 TEST_F(Turbulence, Leaves) {
   AddTree({6, 6, 6, 6}, 4, 6, 1.5);
-  SetWind([](double, double, double) { return Wind{3, 4, 0}; });
+  SetWind(Wind{3, 4, 0});
   Start(1, 0.1);
   for (auto* field : {&StrainRate, &RotationRate}) field->Fill(0);
   const double drag = 0.2 * 1.5 * 5;

@@ -5,6 +5,8 @@
 
 #include "kernel/boundary/forcing/ForcingFile.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/KeyedText.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/Weather.h"
 
 namespace quorvel {
@@ -12,10 +14,6 @@ namespace {
 
 using testing::HasSubstr;
 using Row = tImpulse::ProfileRow;
-
-std::string Tag(const std::string& name, const std::string& value) {
-  return "<" + name + "> " + value + " </" + name + ">\n";
-}
 
 std::string Profile(const std::string& lines) {
   const auto count = std::to_string(std::count(lines.begin(), lines.end(), '\n'));
@@ -31,11 +29,10 @@ std::string Impulse(const std::string& date, const std::string& time, const std:
 class ForcingFile : public testing::Test {
  protected:
   bool Load(const std::string& impulses, const std::string& header = Tag("version", "3") + Tag("checksum", "-999")) {
-    testing::internal::CaptureStdout();
-    const bool loaded = file.LoadFromFile(folder.Write(
-        "weather", "<QUORVEL_Datafile>\n<Header>\n" + header + "</Header>\n" + impulses + "</QUORVEL_Datafile>\n"));
-    log = testing::internal::GetCapturedStdout();
-    return loaded;
+    return WithLog(log, [&] {
+      return file.LoadFromFile(folder.Write(
+          "weather", "<QUORVEL_Datafile>\n<Header>\n" + header + "</Header>\n" + impulses + "</QUORVEL_Datafile>\n"));
+    });
   }
   float At(Row row, int level, int step = 0) const { return file.fTimesteps[step].fProfileData(row, level); }
 

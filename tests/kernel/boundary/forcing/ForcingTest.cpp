@@ -16,6 +16,7 @@
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridDefinition.h"
 #include "tests/kernel/Ground.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/Weather.h"
 
@@ -46,10 +47,7 @@ class Forcing : public testing::Test {
   tImpulse& Step(int hour) { return ForcingFile.fTimesteps[hour + 2]; }
 
   bool Setup(bool T, bool q, bool wind, bool radClouds, bool precip, tInterpolMethod method = fLinear) {
-    testing::internal::CaptureStdout();
-    const bool ready = SetupFullForcing(T, q, wind, radClouds, precip, /*nudging=*/true, 1, method);
-    log = testing::internal::GetCapturedStdout();
-    return ready;
+    return WithLog(log, [&] { return SetupFullForcing(T, q, wind, radClouds, precip, /*nudging=*/true, 1, method); });
   }
   void GoTo(DateTime t) {
     ModelDateTime = t;

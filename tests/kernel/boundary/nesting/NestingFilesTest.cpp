@@ -9,6 +9,7 @@
 #include "tests/common/TemporaryFolder.h"
 #include "tests/kernel/HostFiles.h"
 #include "tests/kernel/HostModel.h"
+#include "tests/kernel/LogOf.h"
 
 namespace quorvel {
 namespace {
@@ -67,10 +68,8 @@ class NestingFiles : public testing::Test {
 
   bool Load(const std::string& path) {
     loaded = {};
-    testing::internal::CaptureStdout();
-    const bool done = path.ends_with(".nc") ? loaded.LoadFromNetCDFFile(path) : loaded.LoadFromFile(path);
-    log = testing::internal::GetCapturedStdout();
-    return done;
+    return WithLog(log,
+                   [&] { return path.ends_with(".nc") ? loaded.LoadFromNetCDFFile(path) : loaded.LoadFromFile(path); });
   }
   bool LoadText(const std::string& text) { return Load(folder.Write("host.nst", text)); }
   bool LoadCDL(const std::string& cdl) {

@@ -12,6 +12,7 @@
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "tests/kernel/HostModel.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -34,10 +35,7 @@ class Nesting : public testing::Test {
   }
 
   bool Nest(const tNSTGuest& data, const std::vector<int>& species = {}) {
-    testing::internal::CaptureStdout();
-    const bool done = NestIn(data, species);
-    log = testing::internal::GetCapturedStdout();
-    return done;
+    return WithLog(log, [&] { return NestIn(data, species); });
   }
 
   void UpdateAt(double minutes) {

@@ -4,6 +4,7 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridDefinition.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -25,11 +26,7 @@ class GridDefinition : public testing::Test {
     HighestObjectTop = 0;
   }
 
-  static std::string Define() {
-    testing::internal::CaptureStdout();
-    DefineModelGrid();
-    return testing::internal::GetCapturedStdout();
-  }
+  static std::string Define() { return LogOf(DefineModelGrid); }
 };
 
 TEST_F(GridDefinition, BorderWidensOutwards) {

@@ -202,7 +202,7 @@ TEST(Transport, FollowsNewWindAndExchange) {
   SetExchange(1);
   EXPECT_GT(changeOfAPeak(), 0.1);
   SetExchange(0);
-  SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+  SetWind(Wind{1, 0, 0});
   EXPECT_EQ(changeOfAPeak(), 0.5);
 }
 

@@ -39,7 +39,7 @@ class NetCDFOutput : public OutputWorld {
   // An output of the run, after which an hour passes and the air gets a degree warmer. Returns the log.
   std::string Output(tSimFileState state = fsNormal, const std::string& marker = "") {
     PotTemp.Fill(273.15 + ++outputs);
-    const std::string log = Logged([&] { WriteOutputFiles("", marker, state); });
+    const std::string log = LogOf([&] { WriteOutputFiles("", marker, state); });
     ModelDateTime += std::chrono::hours(1);
     return log;
   }

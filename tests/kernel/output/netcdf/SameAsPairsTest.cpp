@@ -124,7 +124,7 @@ class NetCDFAndPairs : public OutputWorld {
     ScrambleFields();
     ModelTime = TotalSimTime = 600, IncludeNestingGrids = true;
     SimOutputFolder = folder.Path();
-    Logged([] { SetupOutputFolders(); });
+    LogOf([] { SetupOutputFolders(); });
   }
 
   static void ScrambleFields() {
@@ -227,7 +227,7 @@ TEST_F(NetCDFAndPairs, TheLibraryTakesEveryNameOfThePollutant) {
                {ReplaceAll(std::string(80, 'x'), "x", "塵"), ReplaceAll(std::string(76, 'x'), "x", "塵")}};
   for (const auto& [given, name] : cases) {
     PollutantName[SpUser] = given;
-    ASSERT_EQ(Logged([] { WriteNetCDFAllData("One", ""); }), "") << given;
+    ASSERT_EQ(LogOf([] { WriteNetCDFAllData("One", ""); }), "") << given;
     const NetCDFFile file(NetCDFFolder + "/One.nc", NetCDFFile::ReadOnly);
     const std::string longName = file.GetText(file.VariableID(name + "Source"), "long_name");
     EXPECT_EQ(longName, (name == "Äther" ? name : given) + " Source");

@@ -159,7 +159,7 @@ TEST_F(Facades, Statistics) {
 TEST_F(Facades, BuildingListAndSeries) {
   BuildingStates.resize(3), BuildingCount = 2;  // the second has no cells
   const std::string path = BuildingsDynamicFolder + "/Run Building 17.DAT";
-  const std::string log = Logged([] { WriteBuildingTimeSeries("Run"); });
+  const std::string log = LogOf([] { WriteBuildingTimeSeries("Run"); });
   EXPECT_EQ(log, "!! Error: Could not write output file " + path + "\n");  // never begun
   WriteBuildingList("Run");
   EXPECT_THAT(ReadTextLines(BuildingsStaticFolder + "/Run Building List.DAT").value(),

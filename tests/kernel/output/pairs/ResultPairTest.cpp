@@ -71,7 +71,7 @@ TEST_F(ResultPairs, WindDirection) {
   EXPECT_EQ(CalcWindDirection(0, -1), 0);
   EXPECT_EQ(CalcWindDirection(1, 0), 270);
   EXPECT_EQ(CalcWindDirection(-1, 0), 90);
-  SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+  SetWind(Wind{1, 0, 0});
   ModelRotation = 100;
   EXPECT_EQ(WindDirectionAtCell(3, 3, 3), 10);  // 270 + 100
   ModelRotation = -280;
@@ -125,7 +125,7 @@ TEST_F(ResultPairs, FullDisk) {
   const auto handler = std::signal(SIGXFSZ, SIG_IGN);
   const rlimit small{20000, before.rlim_max};
   setrlimit(RLIMIT_FSIZE, &small);
-  const std::string log = Logged([] { WriteAtmosphereQDX("Pair", "second", fsNormal); });
+  const std::string log = LogOf([] { WriteAtmosphereQDX("Pair", "second", fsNormal); });
   setrlimit(RLIMIT_FSIZE, &before);
   std::signal(SIGXFSZ, handler);
   EXPECT_EQ(log, "!! Error: Could not write output file " + AtmosphereFolder + "/Pair.QDT\n");

@@ -29,17 +29,14 @@ using PartnerFiles = OutputWorld;
 
 TEST_F(PartnerFiles, AgentsGetThePedestrianLevelInsideTheBorder) {
   NestingGrids = 2, IncludeNestingGrids = true, ModelRotation = 100;
-  SetWind([](double, double, double) { return Wind{3, 0, 4}; });
+  SetWind(Wind{3, 0, 4});
   BioClimateLevel.Fill(1), MeanRadTemp.Fill(300);
   BioClimateLevel(4, 3) = 3, PotTemp(4, 3, 3) = 301, MeanRadTemp(4, 3, 3) = 364, SectorLWBioLevel[7](4, 3) = 444;
   TRefProfile[Level2m] = 290, T1D[Level2m] = 280, SunPosition = {-5, 40};
   WriteStrolvanData("Run_noon");
 
-  const std::string bytes =
-      folder.Read(std::filesystem::relative(AgentsFolder, folder.Path()).string() + "/Run_noon.PCD");
-  ASSERT_EQ(bytes.size(), 4u * (12 + 23 * 4 * 4));
-  std::vector<float> values(bytes.size() / 4);
-  std::memcpy(values.data(), bytes.data(), bytes.size());
+  const std::vector<float> values = ReadFloats(AgentsFolder + "/Run_noon.PCD");
+  ASSERT_EQ(values.size(), 12u + 23 * 4 * 4);
   using testing::_;
   EXPECT_THAT(std::span(values).first(12), testing::ElementsAre(2, 23, 4, 4, 2, 2, 290, _, _, 301, -5, 40));
   const auto second = std::span(values).subspan(12 + 23, 23);
@@ -99,7 +96,7 @@ TEST_F(PartnerFiles, FrondelWeighsTheAirThatEntersAndLeaves) {
 TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
   AddBuilding({3, 4, 3, 3}, 2);
   AddBrickWalls();
-  SetWind([](double, double, double) { return Wind{2, 0, 0}; });
+  SetWind(Wind{2, 0, 0});
   DirectSWTop = 800;
   for (TBuildingWall& wall : WallElements) {
     wall.BuildingNr_ORIG = 12;
@@ -143,7 +140,7 @@ TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
 TEST_F(PartnerFiles, BoughwayFindsEachTreeAndItsLeaves) {
   NestingGrids = 2, BoughwayActive = true;
   AllocateSectorFields();
-  PlantList.emplace_back().PlantGeometry = 1;
+  PlantList.emplace_back().PlantGeometry = SimplePlant;
   AddTree({4, 4, 5, 5}, 3, 3, 1.25);
   PlantList[1].name = "By the gate", PlantList[1].isLSystemBased = true, Plant3DDB.Data[0].Name = "Lime";
   WriteBoughwayDefinition("Run", "Test");

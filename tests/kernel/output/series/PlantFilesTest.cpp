@@ -13,8 +13,8 @@ class PlantFiles : public OutputWorld {
     OutputWorld::SetUp();
     OutputVegetation = true;
     tPlantListItem hedge, tree;
-    hedge.PlantGeometry = 1, hedge.Observe = true, hedge.name = "Linden/Oak";
-    tree.PlantGeometry = 3, tree.Observe = true, tree.name = "Linden/Oak";
+    hedge.PlantGeometry = SimplePlant, hedge.Observe = true, hedge.name = "Linden/Oak";
+    tree.PlantGeometry = Plant3D, tree.Observe = true, tree.name = "Linden/Oak";
     tree.RootCell = {2, 3, 1}, tree.LeafSurface = 120.5F, tree.RootSurface = 60, tree.LeafCells = 8;
     PlantList = {hedge, tree, tree, tree};
     PlantList[3].Observe = false;

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstring>
 #include <filesystem>
 
 #include "common/results/QDXFile.h"
@@ -18,6 +17,8 @@
 #include "kernel/output/solaraccess/SolarAccessFiles.h"
 #include "kernel/radiation/ViewFactors.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/FloatFile.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -47,12 +48,6 @@ class SolarAccess : public testing::Test {
   }
 
   std::string PathOf(const std::string& name) const { return SolarAccessFolder + "/" + name; }
-  std::vector<float> ReadFloats(const std::string& name) const {
-    const std::string bytes = ReadFileBytes(PathOf(name)).value_or("");
-    std::vector<float> values(bytes.size() / sizeof(float));
-    std::memcpy(values.data(), bytes.data(), values.size() * sizeof(float));
-    return values;
-  }
 
   std::filesystem::path folder_;
 };
@@ -68,7 +63,7 @@ TEST_F(SolarAccess, GroundOfADay) {
   EXPECT_EQ(header.GridsI, 24);
   EXPECT_EQ(header.numberVars, 11);
 
-  const std::vector<float> data = ReadFloats("Run_SA_21.06.2021.QDT");
+  const std::vector<float> data = ReadFloats(PathOf("Run_SA_21.06.2021.QDT"));
   ASSERT_EQ(data.size(), 11u * 24 * 24);
   const auto valueAt = [&](int variable, int i, int j) { return data[((variable - 1) * 24 + j - 1) * 24 + i - 1]; };
   EXPECT_NEAR(valueAt(8, 12, 3), 16, 0.4);  // the longest day
@@ -84,7 +79,7 @@ TEST_F(SolarAccess, GroundOfADay) {
 TEST_F(SolarAccess, FacadesOfADay) {
   NestingGrids = 2;
   CalcSolarAccessFacadesDay(December);
-  const std::vector<float> data = ReadFloats("Run_SAFAC_21.12.2021.QDT");
+  const std::vector<float> data = ReadFloats(PathOf("Run_SAFAC_21.12.2021.QDT"));
   const int n = 20, cells = n * n * 10;
   ASSERT_EQ(data.size(), 7u * cells);
   const auto valueAt = [&](int variable, int i, int j, int k, int axis) {
@@ -107,7 +102,8 @@ TEST_F(SolarAccess, FacadesOfADay) {
 
 TEST_F(SolarAccess, WholeYear) {
   CalcSolarAccessYear(), CalcSolarAccessFacadesYear();
-  const std::vector<float> ground = ReadFloats("Run_SA_2021.QDT"), facades = ReadFloats("Run_SAFAC_2021.QDT");
+  const std::vector<float> ground = ReadFloats(PathOf("Run_SA_2021.QDT")),
+                           facades = ReadFloats(PathOf("Run_SAFAC_2021.QDT"));
   ASSERT_EQ(ground.size(), 11u * 24 * 24);
   const float sun = ground[7 * 24 * 24 + 1 * 24 + 11], shadow = ground[8 * 24 * 24 + 1 * 24 + 11];  // column (12, 2)
   EXPECT_NEAR(sun + shadow, 365 * 12, 100);
@@ -119,8 +115,8 @@ TEST_F(SolarAccess, YearAtReceptors) {
   ReceptorList = {{"Roof/../x", 12, 12}, {"North side", 12, 16}};
   GridSpacingX = 2;
   CalcSolarAccessReceptors();
-  const std::vector<float> roof = ReadFloats("Run_SAPOINT at Roof_.._x.SD");
-  const std::vector<float> north = ReadFloats("Run_SAPOINT at North side.SD");
+  const std::vector<float> roof = ReadFloats(PathOf("Run_SAPOINT at Roof_.._x.SD"));
+  const std::vector<float> north = ReadFloats(PathOf("Run_SAPOINT at North side.SD"));
   ASSERT_EQ(roof.size(), 365u * 144);
   const int juneNoon = 171 * 144 + 72, decemberNoon = 354 * 144 + 72;
   EXPECT_NEAR(roof[juneNoon], 100 * std::sin((90 - 50 + 23.4) * 3.14159 / 180), 1);
@@ -144,17 +140,13 @@ TEST_F(SolarAccess, WritesNothingWhenSwitchedOff) {
 
 TEST_F(SolarAccess, UnwritableFolderIsReported) {
   WriteFileBytes(SolarAccessFolder, "a file in the way");
-  testing::internal::CaptureStdout();
-  CalcSolarAccessDay(June);
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("!! Error: Could not write output file"));
+  EXPECT_THAT(LogOf([&] { CalcSolarAccessDay(June); }), testing::HasSubstr("!! Error: Could not write output file"));
 }
 
 TEST_F(SolarAccess, SunsetsInTheLog) {
   const auto logOf = [](double latitude, DateTime day) {
     ModelLocation.latitude = latitude;
-    testing::internal::CaptureStdout();
-    CalcSolarAccessFacadesDay(day);
-    return testing::internal::GetCapturedStdout();
+    return LogOf([&] { CalcSolarAccessFacadesDay(day); });
   };
   EXPECT_THAT(logOf(50, June), testing::HasSubstr("Sun data for 21.06.2021: Sunrise: 04:00:00 Sunset: 20:10:00"));
   EXPECT_THAT(logOf(75, June), testing::HasSubstr("Sun data for 21.06.2021: Sunrise: 00:00:00 No Sunset"));
@@ -168,7 +160,7 @@ TEST_F(SolarAccess, SameFilesForEveryNumberOfThreads) {
     CPUSettings.SetActiveCores(threads);
     CalcSolarAccessDay(June), CalcSolarAccessFacadesDay(June), CalcSolarAccessReceptors();
     for (const char* name : {"Run_SA_21.06.2021.QDT", "Run_SAFAC_21.06.2021.QDT", "Run_SAPOINT at A.SD"})
-      for (const float value : ReadFloats(name)) results[threads > 1].push_back(value);
+      for (const float value : ReadFloats(PathOf(name))) results[threads > 1].push_back(value);
   }
   EXPECT_EQ(results[0], results[1]);
 }

@@ -19,6 +19,7 @@
 #include "kernel/radiation/viewsphere/ViewSphere.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -153,9 +154,7 @@ TEST(ViewSphere, TooLargeForTheMemory) {
   EmptyWorld(10, 10, 6, 2);
   NX = NY = 20000;               // refused before a cell is touched
   IVSResolution = {1, 1, 1, 1};  // 40,000 directions for each cell
-  testing::internal::CaptureStdout();
-  CalcIndexedViewSphere();
-  EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("!! The view sphere needs"));
+  EXPECT_THAT(LogOf(CalcIndexedViewSphere), testing::HasSubstr("!! The view sphere needs"));
   EXPECT_FALSE(IVSResolution.IVSOn());
 }
 

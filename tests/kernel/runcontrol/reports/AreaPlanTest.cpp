@@ -2,6 +2,7 @@
 
 #include "kernel/model/grid/Grid.h"
 #include "kernel/runcontrol/reports/AreaPlan.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -10,11 +11,7 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
-std::string Plan() {
-  testing::internal::CaptureStdout();
-  WriteAreaPlan();
-  return testing::internal::GetCapturedStdout();
-}
+std::string Plan() { return LogOf(WriteAreaPlan); }
 
 // 3 x 2 columns within a border of one cell.
 TEST(AreaPlan, ShowsTheInnerArea) {

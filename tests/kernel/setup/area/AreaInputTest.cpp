@@ -25,6 +25,8 @@
 #include "kernel/setup/area/AreaInput.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/KeyedText.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -33,10 +35,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
-
-std::string Tag(const std::string& name, const std::string& value) {
-  return "<" + name + "> " + value + " </" + name + ">\n";
-}
 
 // Rows from north to south, as an area looks on the screen.
 std::string Matrix(const std::string& name, const std::vector<std::string>& rows) {
@@ -89,10 +87,7 @@ class AreaInput : public testing::Test {
     }
     file << "</QUORVEL_Datafile>\n";
     file.close();
-    testing::internal::CaptureStdout();
-    const bool loaded = LoadAreaInputFile(path);
-    log = testing::internal::GetCapturedStdout();
-    return loaded;
+    return WithLog(log, [&] { return LoadAreaInputFile(path); });
   }
 
   std::map<std::string, std::string> elements;
@@ -239,10 +234,10 @@ TEST_F(AreaInput, RefusesWhatItCannotUse) {
   fileType = "DATA";
   expectRefusal("has an incorrect metadata header!");
 
-  testing::internal::CaptureStdout();
-  EXPECT_FALSE(LoadAreaInputFile("nowhere.INX"));
-  EXPECT_FALSE(LoadAreaInputFile("nowhere.in3"));
-  const std::string text = testing::internal::GetCapturedStdout();
+  const std::string text = LogOf([] {
+    EXPECT_FALSE(LoadAreaInputFile("nowhere.INX"));
+    EXPECT_FALSE(LoadAreaInputFile("nowhere.in3"));
+  });
   EXPECT_THAT(text, HasSubstr(" Fatal Error: Cannot access INX area input file nowhere.INX !. Terminating"));
   EXPECT_THAT(text, HasSubstr("Your simulation file referes to an old-style IN-File: nowhere.in3"));
 }
@@ -305,12 +300,12 @@ TEST_F(AreaInput, GridLayoutLeavesTheBuildingsAsTheyAre) {
       elements["nestingArea"] = Tag("numberNestinggrids", std::to_string(border));
       elements["modelGeometry"] = Geometry(5, 5, 12, vertical);
       ASSERT_TRUE(Load()) << log;
-      testing::internal::CaptureStdout();
-      ResetModelArrays();
-      DefineModelGrid();
-      GridBuildings2D();
-      SetupBuildings();
-      testing::internal::GetCapturedStdout();
+      LogOf([] {
+        ResetModelArrays();
+        DefineModelGrid();
+        GridBuildings2D();
+        SetupBuildings();
+      });
 
       ASSERT_EQ(BuildingCount, 2);
       EXPECT_EQ(BuildingNrGrid2D(border + 3, border + 3), 1);

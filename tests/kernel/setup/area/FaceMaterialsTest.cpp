@@ -5,6 +5,7 @@
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/area/FaceMaterials.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -29,10 +30,10 @@ TEST_F(FaceMaterials, WallsOfTheAreaInput) {
   EXPECT_EQ(WallDBIndexY(3, 3, 2), -999);
   EXPECT_FALSE(HasSingleWalls);
 
-  testing::internal::CaptureStdout();
-  AssignWallMaterials(3, 3, 2, "", "0FENCE", "NOFENC", true);
-  AssignWallMaterials(4, 3, 2, "NOWALL", "", "", false);
-  const std::string log = testing::internal::GetCapturedStdout();
+  const std::string log = LogOf([] {
+    AssignWallMaterials(3, 3, 2, "", "0FENCE", "NOFENC", true);
+    AssignWallMaterials(4, 3, 2, "NOWALL", "", "", false);
+  });
   EXPECT_EQ(WallDBIndexY(3, 3, 2), 1);
   EXPECT_TRUE(SingleWallY(3, 3, 2) && SingleWallZ(3, 3, 2) && HasSingleWalls);
   EXPECT_EQ(WallDBIndexZ(3, 3, 2), 0);  // the default item of each database
@@ -44,9 +45,7 @@ TEST_F(FaceMaterials, WallsOfTheAreaInput) {
 
 TEST_F(FaceMaterials, GreeningsNeedAWall) {
   AssignWallMaterials(3, 3, 2, "00WALL", "00WALL", "", false);
-  testing::internal::CaptureStdout();
-  AssignGreeningMaterials(3, 3, 2, "IVY", "ROSES", "IVY");
-  const std::string log = testing::internal::GetCapturedStdout();
+  const std::string log = LogOf([] { AssignGreeningMaterials(3, 3, 2, "IVY", "ROSES", "IVY"); });
   EXPECT_EQ(GreeningDBIndexX(3, 3, 2), 0);
   EXPECT_EQ(GreeningDBIndexY(3, 3, 2), -999);
   EXPECT_EQ(GreeningDBIndexZ(3, 3, 2), -999);

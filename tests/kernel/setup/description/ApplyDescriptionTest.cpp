@@ -16,6 +16,7 @@
 #include "tests/kernel/DatabaseFile.h"
 #include "tests/kernel/HostFiles.h"
 #include "tests/kernel/HostModel.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -28,9 +29,7 @@ class ApplyDescription : public testing::Test {
  protected:
   void SetUp() override {
     EmptyWorld(4, 4, 4, 2);
-    testing::internal::CaptureStdout();
-    InitDB(ShippedDatabase(), "");
-    testing::internal::GetCapturedStdout();
+    LogOf([] { InitDB(ShippedDatabase(), ""); });
     folder.Write("area.INX",
                  "<QUORVEL_Datafile>\n<Header>\n<filetype>INPX</filetype>\n<version>4</version>\n</Header>\n"
                  "<baseData>\n</baseData>\n"
@@ -49,10 +48,7 @@ class ApplyDescription : public testing::Test {
   void TearDown() override { CPUSettings = {}; }
 
   bool Apply() {
-    testing::internal::CaptureStdout();
-    const bool ready = ApplyVOZOFile(file);
-    log = testing::internal::GetCapturedStdout();
-    return ready;
+    return WithLog(log, [&] { return ApplyVOZOFile(file); });
   }
 
   TemporaryFolder folder;

@@ -3,6 +3,7 @@
 
 #include "kernel/model/Settings.h"
 #include "kernel/setup/description/SectionAppliers.h"
+#include "tests/kernel/LogOf.h"
 
 namespace quorvel {
 namespace {
@@ -12,9 +13,7 @@ TEST(RadiationScheme, ImpossibleSteps) {
   tRadiationSchemeSection section;
   section.fRayTraceStepWidthHighRes = 0, section.fRayTraceStepWidthLowRes = 0.4;
   section.fIVSResolution = {0, -3, 400, 20};
-  testing::internal::CaptureStdout();
-  ApplyRadiationSchemeSection(section);
-  EXPECT_THAT(testing::internal::GetCapturedStdout(),
+  EXPECT_THAT(LogOf([&] { ApplyRadiationSchemeSection(section); }),
               testing::AllOf(testing::HasSubstr("** The step width"), testing::HasSubstr("** The angle steps")));
   EXPECT_EQ(RayTraceStepHighRes, 0.25);
   EXPECT_EQ(RayTraceStepLowRes, 0.4);

@@ -5,6 +5,7 @@
 #include "kernel/setup/description/SectionFields.h"
 #include "kernel/setup/description/VOZOFile.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/KeyedText.h"
 
 namespace quorvel {
 namespace {
@@ -71,9 +72,6 @@ class Description : public testing::Test {
                      "<version>" +
                          std::to_string(version) + "</version>\n</Header>\n" + elements + "</QUORVEL_Datafile>\n"),
         false);
-  }
-  static std::string Element(const std::string& name, const std::string& tags = "") {
-    return "<" + name + ">\n" + tags + "</" + name + ">\n";
   }
 
   TemporaryFolder folder;

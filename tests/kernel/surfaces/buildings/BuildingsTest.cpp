@@ -11,6 +11,7 @@
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -33,10 +34,10 @@ class Buildings : public testing::Test {
   }
 
   static std::string GridAndSetUp() {
-    testing::internal::CaptureStdout();
-    GridBuildings2D();
-    SetupBuildings();
-    return testing::internal::GetCapturedStdout();
+    return LogOf([] {
+      GridBuildings2D();
+      SetupBuildings();
+    });
   }
 };
 

@@ -18,6 +18,7 @@
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "kernel/surfaces/greening/Greening.h"
 #include "tests/kernel/House.h"
+#include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -103,9 +104,7 @@ TEST_F(WallSystem, ImpossibleTemperaturesAreReplacedAndReported) {
   SurfTResetValue = 290;
   DirectSW(3, 5, 3) = 1e5;
   PotTemp(3, 4, 2) = std::numeric_limits<double>::quiet_NaN();
-  testing::internal::CaptureStdout();
-  StepHouse(1, 1);
-  const std::string log = testing::internal::GetCapturedStdout();
+  const std::string log = LogOf([] { StepHouse(1, 1); });
   EXPECT_EQ(log,
             "!! Problem: Can`t find wall outside temperature after 300 iterations. Reset to T0=293\n"
             "!! Problem: Invalid T0 for outside wall happened. Reset to reference value. Cell: 4,5,3\n");
@@ -160,9 +159,7 @@ TEST_F(WallSystem, SingleWallBetweenTwoAirCells) {
   EXPECT_EQ(WallElements[0].GetLWEmitted(), WallElements[1].GetLWEmitted());
 
   PotTemp(4, 4, 2) = std::numeric_limits<double>::quiet_NaN();
-  testing::internal::CaptureStdout();
-  StepHouse(1, 300);
-  EXPECT_EQ(testing::internal::GetCapturedStdout(),
+  EXPECT_EQ(LogOf([] { StepHouse(1, 300); }),
             "!! Problem: Invalid T0 for single wall element happened. Reset to T0=290\n");
   EXPECT_EQ(wall.Twallnodes[0], 290);
 }

@@ -42,7 +42,7 @@ struct PlantModel : testing::Test {
     InitSoilTemperature();
     PotTemp.Fill(298), SpecHumField.Fill(10);
     CO2Field.Fill(568);
-    SetWind([](double, double, double) { return Wind{1, 0, 0}; });
+    SetWind(Wind{1, 0, 0});
     CalcSoil(1);
     SetLight(500, 100);
     LWFluxes[4].Fill(430), LWFluxes[5].Fill(380);
@@ -193,7 +193,7 @@ TEST_F(PlantModel, IsopreneFollowsLightHeatAndSoil) {
   EXPECT_NEAR(GetIsopreneFluxPerSecond(4, 5, 4), GetIsopreneFluxPerHour(4, 5, 4) / 3.6, 1e-3);
   tree.WaterAvailabilityNorm = 0.1f;
   EXPECT_EQ(GetIsopreneFluxPerHour(4, 5, 4), 0);
-  tree.WaterAvailabilityNorm = 0.3f, tree.PlantGeometry = 1;
+  tree.WaterAvailabilityNorm = 0.3f, tree.PlantGeometry = SimplePlant;
   EXPECT_EQ(GetIsopreneFluxPerHour(4, 5, 4), 0);
 }
 

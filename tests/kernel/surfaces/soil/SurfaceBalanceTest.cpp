@@ -43,8 +43,6 @@ struct SurfaceBalance : testing::Test {
     SetSky(60, 800, 100, 350);
   }
 
-  static void SetAir(double T, double q) { PotTemp.Fill(T), SpecHumField.Fill(q); }
-
   static void SetSky(double sunHeight, double direct, double diffuse, double longwave) {
     SunPosition.height = sunHeight;
     LambertFactor.Fill(float(std::max(0.0, std::sin(sunHeight * std::numbers::pi / 180))));
@@ -202,7 +200,7 @@ TEST_F(OutputWorld, ImpossibleSurfaceTemperaturesAreReset) {
   LWFluxes[5](1, 1, 1) = std::numeric_limits<float>::quiet_NaN();
   LWFluxes[5](2, 3, 1) = 50000;
   OutputSurface = true, PanicWritten = false;
-  const std::string log = Logged([] {
+  const std::string log = LogOf([] {
     for (const FailedSearch& search : CalcSurfaceTemperatures()) ReportAndResetSurface(search);
   });
   EXPECT_EQ(PotTemp(1, 1, 0), 293);
