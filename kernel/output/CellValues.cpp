@@ -6,6 +6,7 @@
 #include "common/system/Hypot.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/Degrees.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/CO2Fields.h"
@@ -26,10 +27,7 @@ double CalcWindDirection(double u, double v) {
   return direction >= 360 ? direction - 360 : direction;
 }
 
-double InflowDirectionOnGrid() {
-  const double inflow = WindDir - ModelRotation;
-  return inflow < 0 ? 360 + inflow : inflow;
-}
+double InflowDirectionOnGrid() { return OnCompass(WindDir - ModelRotation); }
 
 // --- Ground ----------------------------------------------------------------------------------------------------------
 
@@ -50,8 +48,7 @@ double WindSpeedChangeAtCell(int i, int j, int k) {
 }
 
 double WindDirectionAtCell(int i, int j, int k) {
-  const double direction = CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation;
-  return direction > 360 ? direction - 360 : direction < 0 ? direction + 360 : direction;
+  return OnCompass(CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation);
 }
 
 double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - ZeroCelsius; }

@@ -9,6 +9,7 @@
 #include "common/text/Numbers.h"
 #include "kernel/atmosphere/flow/Deformation.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/Degrees.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Settings.h"
@@ -57,9 +58,7 @@ struct WindVector {
 
 WindVector WindAtTop(double speed, double direction) {
   const double top = speed * std::log(ColumnTop / RoughnessLength) / std::log(ReferenceHeight / RoughnessLength);
-  double inGrid = direction - ModelRotation;
-  if (inGrid < 0) inGrid += 360;
-  const double angle = inGrid * std::numbers::pi / 180;
+  const double angle = OnCompass(direction - ModelRotation) * std::numbers::pi / 180;
   const auto component = [](double value) { return std::abs(value) < NegligibleComponent ? 0 : value; };
   return {component(-top * std::sin(angle)), component(-top * std::cos(angle))};
 }

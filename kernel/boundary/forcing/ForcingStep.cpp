@@ -54,8 +54,7 @@ std::optional<float> ReadStepNumber(std::string_view text) {
 
 double getWindDirFromUandV(double u, double v) {
   if (std::hypot(u, v) < CompareEpsilon) return 0;
-  const double direction = std::atan2(-u, -v) / Radians(1);
-  return direction < 0 ? direction + 360 : direction;
+  return OnCompass(std::atan2(-u, -v) / Radians(1));
 }
 
 double LogLawRatio(double z, double referenceHeight, double z0) {

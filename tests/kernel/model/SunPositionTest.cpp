@@ -56,6 +56,8 @@ TEST(SunPosition, RotatedGrid) {
   const double azimuth = CalcSunPosition(noon).azimuth;
   ModelRotation = 200;
   EXPECT_NEAR(CalcSunPosition(noon).azimuth, azimuth + 160, 1e-9);
+  ModelRotation = -200;
+  EXPECT_NEAR(CalcSunPosition(noon).azimuth, azimuth - 160, 1e-9);
   ModelRotation = 0;
 }
 
