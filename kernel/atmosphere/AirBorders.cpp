@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "kernel/model/Settings.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
 

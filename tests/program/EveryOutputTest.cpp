@@ -19,6 +19,7 @@
 #include "tests/kernel/KeyedText.h"
 #include "tests/kernel/output/OutputWorld.h"
 #include "tests/program/HillsideArea.h"
+#include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
 namespace quorvel {

@@ -13,6 +13,7 @@
 #include "tests/kernel/HostModel.h"
 #include "tests/kernel/KeyedText.h"
 #include "tests/kernel/output/OutputWorld.h"
+#include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
 namespace quorvel {

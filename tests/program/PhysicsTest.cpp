@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/results/ResultValues.h"
+#include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
 namespace quorvel {

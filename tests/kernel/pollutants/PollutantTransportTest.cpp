@@ -148,7 +148,7 @@ std::vector<double> FieldsAfterSomeSteps(int threads) {
   MultiplePollutants = ChemistryActive = true;
   AddSource(SteadySource("0000S1", 1, 1, 1000), 9, 6);
   StartPollutants();
-  PollutantTransport::MixAir(0.5), PollutantTransport::Blow(1, 1);
+  PollutantTransport::MixAir(0.5), Blow(1, 1);
   PollutantTransport::Run(3, 5);
   std::vector<double> values = ValuesOf(PollutantConc[SpUser]);
   for (const int s : {SpNO2, SpPM25})
