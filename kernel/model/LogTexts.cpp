@@ -18,7 +18,7 @@ std::string CellText(int i, int j, int k) { return ColumnText(i, j) + "," + std:
 
 std::string CellText(const tGridCell& cell) { return CellText(cell.i, cell.j, cell.k); }
 
-std::string ColumnText(int i, int j) { return std::to_string(i) + "," + std::to_string(j); }
+std::string ColumnText(long long i, long long j) { return std::to_string(i) + "," + std::to_string(j); }
 
 std::string Quoted(const std::string& text) { return '"' + text + '"'; }
 

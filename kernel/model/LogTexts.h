@@ -10,7 +10,7 @@ namespace quorvel {
 
 std::string CellText(int i, int j, int k);  // "3,4,1"
 std::string CellText(const tGridCell& cell);
-std::string ColumnText(int i, int j);  // "3,4"
+std::string ColumnText(long long i, long long j);  // "3,4"
 
 std::string Quoted(const std::string& text);
 
