@@ -51,7 +51,7 @@ void TQuor_mainform::setzoom(float newzoom) {
 }
 
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
-  Attempt([this] { LoadSpecialsOfExtraction(map_.Speciallayer.legend); });
+  Attempt([this] { LoadSpecialsOfExtraction(map_); });
   DisplayNewlyLoadedMap(rebuildScenes);
   if (const std::string hint = HiddenLayersHint(map_); !hint.empty()) SetStatus(hint, wmShowHint);
 }

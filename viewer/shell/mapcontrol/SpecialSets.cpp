@@ -1,6 +1,7 @@
 #include "viewer/shell/mapcontrol/SpecialSets.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "common/system/Paths.h"
@@ -18,6 +19,24 @@ void ReadSet(TSpeciallayerLegend& legend, const std::string& file, bool append) 
   if (!(IsOldFormat(file) ? legend.ReadOLDSLDFile(file) : legend.ReadSLDFile(file, append)))
     throw std::runtime_error("Cannot read the special definitions in " + file + ".");
   legend.spec_name = file;
+}
+
+std::set<float> SpecialCodes(const TVistrelMap& map) {
+  std::set<float> codes;
+  const auto add = [&](float code) {
+    if (code > 0) codes.insert(code);
+  };
+  if (map.is3DMode)
+    ForEachCell(map.Maplayout3D.WholeGrid(), [&](int i, int j, int k) { add(map.Special3D.At(i, j, k)); });
+  else
+    for (int i = 0; i < map.Maplayout.x_grids; ++i)
+      for (int j = 0; j < map.Maplayout.y_grids; ++j) add(map.Speciallayer.Data(i, j));
+  return codes;
+}
+
+bool Suits(const TSpeciallayerLegend& legend, const std::set<float>& codes) {
+  if (codes.empty()) return legend.NrItems > 0;
+  return std::ranges::any_of(legend.Items(), [&](const auto& item) { return codes.contains(item.ID); });
 }
 
 }  // namespace
@@ -52,11 +71,18 @@ bool LoadSimulationSpecials(TSpeciallayerLegend& legend) {
   return true;
 }
 
-void LoadSpecialsOfExtraction(TSpeciallayerLegend& legend) {
-  if (FileExists(SimSLDXFile))
-    ReadSet(legend, SimSLDXFile, false);
-  else if (legend.NrItems == 0 && FileExists(DefaultsFile()))
-    LoadDefaultSpecials(legend);
+void LoadSpecialsOfExtraction(TVistrelMap& map) {
+  TSpeciallayerLegend& legend = map.Speciallayer.legend;
+  const std::set<float> codes = SpecialCodes(map);
+  const auto takeIfSuited = [&](const std::string& file) {
+    if (!FileExists(file)) return false;
+    TSpeciallayerLegend trial(map.Maplayout);
+    ReadSet(trial, file, false);
+    if (!Suits(trial, codes)) return false;
+    ReadSet(legend, file, false);
+    return true;
+  };
+  if (!takeIfSuited(SimSLDXFile) && !Suits(legend, codes)) takeIfSuited(DefaultsFile());
 }
 
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {

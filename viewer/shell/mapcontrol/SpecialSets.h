@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "viewer/map2d/layers/SpecialLayer.h"
+#include "viewer/document/VistrelMap.h"
 
 namespace quorvel {
 
@@ -15,8 +15,9 @@ void HideUnusedSpecials(TSpeciallayer& layer);
 void NewSpecialSet(TSpeciallayerLegend& legend);
 void LoadDefaultSpecials(TSpeciallayerLegend& legend);
 bool LoadSimulationSpecials(TSpeciallayerLegend& legend);
-// The simulation's set. Without one, a legend that has no items yet gets the defaults: else no building would show.
-void LoadSpecialsOfExtraction(TSpeciallayerLegend& legend);
+// Of the simulation's set, the present items and the defaults, the first that knows any of the map's codes. The
+// simulation's set may be the soils of an earlier extraction, with which no building would show.
+void LoadSpecialsOfExtraction(TVistrelMap& map);
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile);  // the file becomes the one that is saved to
 void SaveSpecialSet(TSpeciallayerLegend& legend);
 void SaveSpecialSetAs(TSpeciallayerLegend& legend);
