@@ -44,10 +44,11 @@ TfrmMoviemaker::TfrmMoviemaker(FrameProgress progress)
   file.control->setMinimumWidth(48 * fontMetrics().averageCharWidth());
   connect(file.As<QLineEdit>(), &QLineEdit::editingFinished, &form_, form_.OnUpdate);  // not under the user's fingers
 
+  QWidget* output = Grid({{"Video format: ", form_.Choice("cb_FormatPreset", names, preset_).Updates()},
+                          {"Source size:", form_.Shown("l_SourceSize", SourceSizeText)},
+                          {"Output filename: ", file}});
   QWidget* controls = Lines(
-      {{"Video format: ", form_.Choice("cb_FormatPreset", names, preset_).Updates()},
-       {"Source size:", form_.Shown("l_SourceSize", SourceSizeText)},
-       {"Output filename: ", file},
+      {{output},
        {form_.Check("cb_CompleteMap2Movie", "Render complete map to movie", GlobalSettings.renderCompleteMap2Movie)
             .Updates()},
        {WithRole("note",
