@@ -197,6 +197,7 @@ class Journey:
             viewer.set("tv_map", True, "Datalayer3D Settings")
             viewer.select("tv_map", "Datalayer3D Settings")
             viewer.set("Filter by location", True)
+            viewer.set("ELowerZ3D", 3)
             viewer.set("EUpperZ3D", 3)
             viewer.click("btUpdate")
             viewer.click("btMapsAndScenes")
