@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
 #include "common/system/Files.h"
-#include "common/text/Strings.h"
 
 namespace quorvel {
 namespace {
@@ -78,8 +78,7 @@ void WriteDefinitionFile(const std::string& filename, const std::string& remark,
 
 std::optional<std::vector<TSpecialDefinitions>> ReadDefinitionFile(const std::string& filename) {
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(filename).ContentInfo, "SLDX")) return std::nullopt;
-  file.InitXFileReader(filename);
+  if (!OpenFileOfKind(file, filename, "SLDX")) return std::nullopt;
   std::vector<TSpecialDefinitions> items;
   const int count = file.Collectelements("SLD_element");
   for (int n = 0; n < count; ++n) items.push_back(ReadItem(file, n));

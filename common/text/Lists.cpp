@@ -1,6 +1,7 @@
 #include "common/text/Lists.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
@@ -51,6 +52,23 @@ std::string QuotedItem(std::string_view item) {
   const auto needsQuotes = [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == ',' || c == '"'; };
   if (std::none_of(item.begin(), item.end(), needsQuotes)) return std::string(item);
   return std::string("\"").append(ReplaceAll(item, "\"", "\"\"")).append("\"");
+}
+
+std::vector<std::string> SplitWords(std::string_view text, std::string_view separators) {
+  std::vector<std::string> words;
+  bool quoted = false, inWord = false;
+  for (const char letter : text) {
+    if (!quoted && separators.find(letter) != separators.npos) {
+      inWord = false;
+      continue;
+    }
+    if (!std::exchange(inWord, true)) words.emplace_back();
+    if (letter == '"')
+      quoted = !quoted;
+    else
+      words.back() += letter;
+  }
+  return words;
 }
 
 std::vector<std::string> SplitFields(std::string_view line, std::size_t capacity) {

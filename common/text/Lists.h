@@ -30,6 +30,9 @@ std::vector<std::string> SplitCommaList(std::string_view text);
 // The item in double quotes when it holds a blank, a comma, a quote or a control character.
 std::string QuotedItem(std::string_view item);
 
+// The words between runs of separators. What stands in double quotes is not parted; the quotes are dropped.
+std::vector<std::string> SplitWords(std::string_view text, std::string_view separators);
+
 // The fields of a record line, separated by tabs, "," or "=". Runs of blanks shrink to one, leading ones go.
 std::vector<std::string> SplitFields(std::string_view line, std::size_t capacity = 256);
 

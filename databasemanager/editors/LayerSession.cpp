@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "databasemanager/items/kinds/Walls.h"
 #include "windows/UserPort.h"
 
@@ -14,10 +15,9 @@ namespace {
 constexpr char Least[] = "0.01";
 
 std::optional<float> NumberOf(const std::string& text) {
-  bool complete = false;
-  const double number = ReadReal(text, &complete);
-  const bool usable = complete && number >= 0 && std::isfinite(static_cast<float>(number));
-  return usable ? std::optional<float>(number) : std::nullopt;
+  const auto number = StrictReal(text);
+  const bool usable = number && *number >= 0 && std::isfinite(static_cast<float>(*number));
+  return usable ? std::optional<float>(*number) : std::nullopt;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"

@@ -1,7 +1,6 @@
 #include "databasemanager/items/DatabaseFile.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
@@ -33,11 +32,6 @@ void UpdateDatabaseFile(TDataXStorage& store, const std::string& filename) {
     throw std::runtime_error(std::string(refusal.what()) + " Nothing was saved to it.");
   }
   if (store.InitXFileUpdater(filename) != 1) throw std::runtime_error("The file \"" + filename + "\" is gone.");
-}
-
-bool IsSameFile(const std::string& a, const std::string& b) {
-  std::error_code missing;
-  return a == b || std::filesystem::equivalent(ExistingPath(a), ExistingPath(b), missing);
 }
 
 }  // namespace quorvel

@@ -13,6 +13,4 @@ void OpenDatabaseFile(TDataXStorage& store, const std::string& filename);
 // Opens it to have some of its kinds replaced; a missing one is made. Refuses what OpenDatabaseFile refuses.
 void UpdateDatabaseFile(TDataXStorage& store, const std::string& filename);
 
-bool IsSameFile(const std::string& a, const std::string& b);
-
 }  // namespace quorvel

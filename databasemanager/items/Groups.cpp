@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "common/text/Lists.h"
 #include "databasemanager/items/Collection.h"
 
 namespace quorvel {
@@ -22,25 +23,8 @@ struct tDisplayItemGroup::Branch {
 namespace {
 
 // A path with quotes is delimited text: a segment stands in quotes, or ends at "|" or a blank.
-std::vector<std::string> QuotedSegments(std::string_view path) {
-  std::vector<std::string> segments;
-  bool quoted = false, inSegment = false;
-  for (const char c : path) {
-    if (!quoted && (c == '|' || c == ' ')) {
-      inSegment = false;
-      continue;
-    }
-    if (!std::exchange(inSegment, true)) segments.emplace_back();
-    if (c == '"')
-      quoted = !quoted;
-    else
-      segments.back() += c;
-  }
-  return segments;
-}
-
 std::vector<std::string> Segments(std::string_view path) {
-  return path.find('"') == path.npos ? Captions(path) : QuotedSegments(path);
+  return path.find('"') == path.npos ? Captions(path) : SplitWords(path, "| ");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 
 namespace quorvel {
@@ -29,10 +30,9 @@ double AsNumber(const tPropertyValue& value) {
   if (const auto* whole = std::get_if<int>(&value)) return *whole;
   if (const auto* real = std::get_if<float>(&value)) return *real;
   const std::string text = AsText(value);
-  bool complete = false;
-  const double number = ReadReal(text, &complete);
-  if (!complete) throw std::invalid_argument("\"" + text + "\" is not a number.");
-  return number;
+  const auto number = StrictReal(text);
+  if (!number) throw std::invalid_argument("\"" + text + "\" is not a number.");
+  return *number;
 }
 
 int AsInt(const tPropertyValue& value) {

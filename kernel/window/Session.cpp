@@ -2,9 +2,9 @@
 
 #include <iostream>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
-#include "common/text/Strings.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/runcontrol/DefaultConfig.h"
 #include "kernel/runcontrol/RunModel.h"
@@ -94,7 +94,7 @@ void KernelSession::LoadSimulation() {
                          .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
                          .start = CurrentProject->AbsolutePath()});
   if (!file) return;
-  if (EqualsIgnoringCase(ExtensionOf(*file), ".VOZO")) return runQuorvel(Job::Validate, *file);
+  if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);
   file_ = *file;
   display_.refresh();
 }

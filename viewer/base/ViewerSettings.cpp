@@ -3,8 +3,8 @@
 #include <system_error>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
 #include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
 
 namespace quorvel {
@@ -25,8 +25,7 @@ std::string SettingsFile() { return SysDir + "/lastrun.infx"; }
 void LoadGlobalSettings() {
   MapsDir = DataDir1 = DataDir2 = HomeDir;
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(SettingsFile()).ContentInfo, "INFX")) return;
-  file.InitXFileReader(SettingsFile());
+  if (!OpenFileOfKind(file, SettingsFile(), "INFX")) return;
   if (file.Collectelements(Element) <= 0) return;
   for (const auto& [tag, folder] : RememberedFolders) {
     const std::string stored = PathFromText(file.GetTagValueAsString(0, tag, HomeDir));
@@ -36,11 +35,8 @@ void LoadGlobalSettings() {
 }
 
 bool SaveGlobalSettings() try {
-  TDataXInfo info;
-  info.ContentInfo = "INFX VISTREL Info file";
-  info.Version = 1;
   TDataXStorage file;
-  file.SetDataXFileMetadata(info);
+  file.SetDataXFileMetadata({.ContentInfo = "INFX VISTREL Info file", .Version = 1, .Remark = ""});
   file.InitXFileWriter(SettingsFile());
   file.InitNewElement(Element);
   for (const auto& [tag, folder] : RememberedFolders) file.AddTagAsString(tag, *folder);

@@ -4,9 +4,8 @@
 #include <QGuiApplication>
 #include <QMimeData>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
-#include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/map2d/metafile/MetafileDevice.h"
 #include "viewer/map2d/page/PageCanvas.h"
@@ -34,7 +33,7 @@ void TVistrelMap::printmap(QPaintDevice& printer, int sc) {
 }
 
 void TVistrelMap::maptoWMF(const std::string& name) {
-  const bool plain = EqualsIgnoringCase(ExtensionOf(name), ".WMF");
+  const bool plain = HasExtension(name, ".WMF");
   WriteFileBytes(name, MetafileOf(*this, plain ? MetafileKind::Plain : MetafileKind::Enhanced));
 }
 

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "common/system/Files.h"
+#include "common/system/LittleEndian.h"
 #include "windows/tables/CompoundFile.h"
 #include "windows/tables/Export.h"
 
@@ -37,18 +38,6 @@ enum PartKind { Globals = 0x0005, Worksheet = 0x0010 };
 constexpr int PlainFormat = 15, HeadFormat = 16, FirstFixedFormat = 17, MaxDecimals = 15;
 constexpr int FirstOwnNumberFormat = 164, BoldFont = 1;
 
-std::string Bytes(std::uint64_t value, int count) {
-  std::string bytes;
-  for (; count > 0; --count, value >>= 8) bytes += static_cast<char>(value & 0xFF);
-  return bytes;
-}
-
-std::string Words(std::initializer_list<int> values) {
-  std::string bytes;
-  for (const int value : values) bytes += Bytes(value, 2);
-  return bytes;
-}
-
 std::string Record(RecordNumber number, const std::string& data = {}) {
   return Words({number, static_cast<int>(data.size())}) + data;
 }
@@ -59,8 +48,8 @@ QString Cut(const QString& text, int length) {
 }
 
 std::string WideText(const QString& text, int bytesOfLength) {
-  std::string bytes = Bytes(text.size(), bytesOfLength) + '\1';
-  for (const QChar character : text) bytes += Bytes(character.unicode(), 2);
+  std::string bytes = LittleEndian(bytesOfLength, {text.size()}) + '\1';
+  for (const QChar character : text) bytes += Words({character.unicode()});
   return bytes;
 }
 
@@ -113,7 +102,7 @@ std::string FormatRecords() {
 std::string CellRecord(const Cell& cell, int row, int column) {
   if (const auto number = cell.Number()) {
     const int format = cell.Decimals() < 0 ? PlainFormat : FirstFixedFormat + std::min(cell.Decimals(), MaxDecimals);
-    return Record(NumberCell, Words({row, column, format}) + Bytes(std::bit_cast<std::uint64_t>(*number), 8));
+    return Record(NumberCell, Words({row, column, format}) + LittleEndian(8, {std::bit_cast<std::int64_t>(*number)}));
   }
   const QString text = Cut(QString::fromStdString(cell.Text()), MaxTextLength);
   if (text.isEmpty()) return {};
@@ -123,7 +112,7 @@ std::string CellRecord(const Cell& cell, int row, int column) {
 std::string SheetPart(const Sheet& sheet, bool inFront) {
   CheckSize(sheet);
   std::string part = StartRecord(Worksheet) + Record(DefaultColumnWidth, Words({14}));
-  part += Record(Dimensions, Bytes(0, 4) + Bytes(sheet.RowCount(), 4) + Words({0, sheet.ColumnCount(), 0}));
+  part += Record(Dimensions, Longs({0, sheet.RowCount()}) + Words({0, sheet.ColumnCount(), 0}));
   for (int row = 0; row < sheet.RowCount(); ++row)
     for (int column = 0; const Cell& cell : sheet.rows[row]) part += CellRecord(cell, row, column++);
   return part + Record(SheetWindow, Words({inFront ? 0x06B6 : 0x00B6, 0, 0, 64, 0, 0, 0, 0, 0})) + Record(EndOfPart);
@@ -133,9 +122,9 @@ std::string SheetPart(const Sheet& sheet, bool inFront) {
 std::string GlobalsPart(const QStringList& names, const std::vector<std::string>& sheetParts, std::size_t ownSize) {
   std::string part = StartRecord(Globals) + Record(CodePage, Words({1200})) +
                      Record(WorkbookWindow, Words({0, 0, 0x4000, 0x2000, 0x38, 0, 0, 1, 600})) + FormatRecords();
-  std::size_t offset = ownSize;
+  std::int64_t offset = ownSize;
   for (int index = 0; index < names.size(); offset += sheetParts[index++].size())
-    part += Record(SheetEntry, Bytes(offset, 4) + Words({0}) + WideText(names[index], 1));
+    part += Record(SheetEntry, Longs({offset}) + Words({0}) + WideText(names[index], 1));
   return part + Record(EndOfPart);
 }
 

@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ValueStream.h"
@@ -94,7 +94,7 @@ bool LoadMapOldFormat(const std::string& name, bool StyleOnly) {
 }
 
 bool LoadAnyMapFile(const std::string& name, bool StyleOnly) {
-  if (EqualsIgnoringCase(ExtensionOf(name), ".VSM")) return LoadMapOldFormat(name, StyleOnly);
+  if (HasExtension(name, ".VSM")) return LoadMapOldFormat(name, StyleOnly);
   return LoadMapFile(name, StyleOnly, *GlobalMap);
 }
 

@@ -15,11 +15,8 @@ std::string StoryboardFile(const std::string& folder) { return folder + "/storyb
 bool tStoryboard::StoryboardExists(const std::string& folder) { return FileExists(StoryboardFile(folder)); }
 
 void tStoryboard::CreateNewStoryboard(const std::string& folder) {
-  TDataXInfo header;
-  header.ContentInfo = "STBX VISTREL Storyboardfile";
-  header.Version = 1;
   TDataXStorage file;
-  file.SetDataXFileMetadata(header);
+  file.SetDataXFileMetadata({.ContentInfo = "STBX VISTREL Storyboardfile", .Version = 1, .Remark = ""});
   file.InitXFileWriter(StoryboardFile(folder));
   file.FinalizeXDataFile();
   ResetData();

@@ -3,22 +3,14 @@
 #include <algorithm>
 #include <initializer_list>
 
+#include "common/system/LittleEndian.h"
+
 namespace quorvel {
 namespace {
 
 constexpr int NullPen = 5, NullBrush = 1, Anisotropic = 8;
 constexpr std::uint32_t CopySource = 0x00CC0020;
 constexpr int BitmapHeaderSize = 40;
-
-// Numbers with their lowest byte first.
-std::string Packed(int size, std::initializer_list<std::int64_t> numbers) {
-  std::string bytes;
-  for (const std::int64_t number : numbers)
-    for (int n = 0; n < size; ++n) bytes += static_cast<char>(number >> 8 * n);
-  return bytes;
-}
-std::string Words(std::initializer_list<std::int64_t> numbers) { return Packed(2, numbers); }
-std::string Longs(std::initializer_list<std::int64_t> numbers) { return Packed(4, numbers); }
 
 std::string PointWords(const QPolygon& points) {
   std::string bytes;

@@ -1,21 +1,18 @@
 #include <algorithm>
-#include <filesystem>
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "viewer/map2d/palette/Palette.h"
 
 namespace quorvel {
 namespace {
-
-bool OpenPaletteFile(TDataXStorage& file, const std::string& filename) {
-  return StartsWithIgnoringCase(file.GetDataXFileMetadata(filename).ContentInfo, "COLX") &&
-         file.InitXFileReader(filename) == 1;
-}
 
 std::string Description(TDataXStorage& file, const std::string& withoutOne) {
   file.Collectelements("metadata");
@@ -34,10 +31,9 @@ class OldPaletteText {
   }
 
   int Number(std::size_t line, std::size_t column = 0, std::size_t width = std::string::npos) const {
-    bool complete = false;
-    const int number = ReadInt(Trim(Text(line, column, width)), &complete);
-    if (!complete || number < 0) Refuse(line);
-    return number;
+    const auto number = StrictInt(Trim(Text(line, column, width)));
+    if (!number || *number < 0) Refuse(line);
+    return *number;
   }
 
  private:
@@ -72,7 +68,7 @@ void TColorpalette::WritePalettetoXFile(const std::string& filename, const std::
 
 bool TColorpalette::ReadPalettefromXFile(const std::string& filename) {
   TDataXStorage file;
-  if (!OpenPaletteFile(file, filename)) return false;
+  if (!OpenFileOfKind(file, filename, "COLX")) return false;
   Remark = Description(file, "Loaded from " + filename);
   nrColors = std::clamp(file.Collectelements("colorentry"), 0, MaxColors);
   for (int n = 0; n < nrColors; ++n) {
@@ -85,7 +81,7 @@ bool TColorpalette::ReadPalettefromXFile(const std::string& filename) {
 
 std::string TColorpalette::GetRemarkfromPaletteFile(const std::string& filename) {
   TDataXStorage file;
-  return OpenPaletteFile(file, filename) ? Description(file, filename) : "";
+  return OpenFileOfKind(file, filename, "COLX") ? Description(file, filename) : "";
 }
 
 bool TColorpalette::OLD_LoadPalettefromFile(const std::string& filename) {
@@ -113,10 +109,8 @@ bool TColorpalette::OLD_LoadPalettefromFile(const std::string& filename) {
 void TColorpalette::CreateColorInventory(const std::string& searchfolder) {
   palettelist.clear();
   if (searchfolder.empty()) return;
-  std::error_code unreadable;
-  for (const auto& entry : std::filesystem::directory_iterator(ExistingPath(PathFromText(searchfolder)), unreadable))
-    if (EqualsIgnoringCase(ExtensionOf(entry.path().string()), ".COLX")) palettelist.push_back({"", entry.path()});
-  std::ranges::sort(palettelist, {}, &PaletteListEntry::filename);
+  for (const std::string& file : FilesWithExtension(PathFromText(searchfolder), ".COLX"))
+    palettelist.push_back({"", file});
   if (palettelistNrEntries() > MaxPalettes) palettelist.resize(MaxPalettes);
   for (PaletteListEntry& entry : palettelist) entry.info = GetRemarkfromPaletteFile(entry.filename);
 }

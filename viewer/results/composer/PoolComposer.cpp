@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"

@@ -5,9 +5,9 @@
 #include <optional>
 #include <stdexcept>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
-#include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/export/SheetPrompt.h"
@@ -216,7 +216,7 @@ void Exploration::Export() const {
   if (!path) return;
   Sheet sheet = FillDataGrid();
   for (std::vector<Cell>& row : sheet.rows) row.erase(row.begin());  // the next two columns say the same
-  if (EqualsIgnoringCase(ExtensionOf(*path), ".CSV"))
+  if (HasExtension(*path, ".CSV"))
     ExportSheet(sheet, *path);
   else
     ExportWorkbook(std::span(&sheet, 1), *path);

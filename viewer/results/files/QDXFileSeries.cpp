@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <filesystem>
 #include <limits>
 #include <utility>
 
 #include "common/system/DateTime.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
@@ -68,17 +68,6 @@ bool ReadResultHeader(TQDXFile& header, const std::string& filename) {
       result >= 0 && header.GetLayerSize() > 0 && (header.DataPerVariable == 1 || header.DataPerVariable == 3);
   if (!usable) header = {};
   return usable;
-}
-
-std::vector<std::string> FilesWithExtension(const std::string& folder, std::string_view extension) {
-  namespace fs = std::filesystem;
-  std::vector<std::string> paths;
-  std::error_code error;
-  for (fs::directory_iterator entry(ExistingPath(folder), error); !error && entry != fs::directory_iterator();
-       entry.increment(error))
-    if (EqualsIgnoringCase(entry->path().extension().string(), extension)) paths.push_back(entry->path().string());
-  std::ranges::sort(paths);
-  return paths;
 }
 
 int DateToDayNumber(std::string_view date) {

@@ -16,9 +16,6 @@ std::string WithoutStamp(const std::string& name);
 // can hold; the header then has no data file name.
 bool ReadResultHeader(TQDXFile& header, const std::string& filename);
 
-// The files of a folder with that extension in any letter case: full paths, in the order of their names.
-std::vector<std::string> FilesWithExtension(const std::string& folder, std::string_view extension);
-
 // The day of a date dd.mm.yyyy in the real calendar, 1 January 1985 being day 1; 0 for what is no date.
 int DateToDayNumber(std::string_view date);
 

@@ -4,6 +4,7 @@
 
 #include "common/system/Files.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/files/RecordFile.h"
@@ -31,11 +32,7 @@ std::size_t CellCount() { return std::size_t(Layout().x_grids) * Layout().y_grid
                        IntText(Layout().y_grids) + ").");
 }
 
-bool IsNumber(std::string_view text) {
-  bool complete = false;
-  ReadReal(Trim(text), &complete);
-  return complete;
-}
+bool IsNumber(std::string_view text) { return StrictReal(Trim(text)).has_value(); }
 
 template <class Value>
 CellValues RowByRow(const std::vector<Value>& values) {

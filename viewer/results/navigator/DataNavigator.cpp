@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
-#include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/results/files/ExtractProgress.h"
@@ -53,7 +53,7 @@ void DataNavigator::SelectFile() {
 
 bool DataNavigator::OpenResultFile(TQDXFile& header, const std::string& filename) {
   if (ReadResultHeader(header, filename)) return true;
-  const std::string kind = EqualsIgnoringCase(ExtensionOf(filename), ".QDI") ? "QDI" : "QDX";
+  const std::string kind = HasExtension(filename, ".QDI") ? "QDI" : "QDX";
   User().Tell(Severity::Error, "Could not open " + kind + "/QDT file " + filename + " !");
   return false;
 }

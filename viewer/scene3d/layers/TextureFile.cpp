@@ -1,8 +1,7 @@
 #include "viewer/scene3d/layers/TextureFile.h"
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
-#include "common/system/Paths.h"
-#include "common/text/Strings.h"
 
 namespace quorvel {
 namespace {
@@ -44,7 +43,7 @@ QImage ReadTga(std::string_view file) {
 QImage ReadTextureFile(const std::string& path) {
   const auto bytes = ReadFileBytes(path);
   if (!bytes) return {};
-  return EqualsIgnoringCase(ExtensionOf(path), ".tga") ? ReadTga(*bytes) : QImage::fromData(QByteArrayView(*bytes));
+  return HasExtension(path, ".tga") ? ReadTga(*bytes) : QImage::fromData(QByteArrayView(*bytes));
 }
 
 }  // namespace quorvel

@@ -1,7 +1,7 @@
 #include "viewer/scene3d/path/AnimationScript.h"
 
 #include "common/keyedfile/DataXStorage.h"
-#include "common/text/Strings.h"
+#include "common/keyedfile/FileKind.h"
 
 namespace quorvel {
 namespace {
@@ -91,8 +91,7 @@ void TAnimationscript::saveanimation(const std::string& filename) {
 
 bool TAnimationscript::loadanimation(const std::string& filename, const TDatalayer3DSettings& defaults) {
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(filename).ContentInfo, "ANIX")) return false;
-  file.InitXFileReader(filename);
+  if (!OpenFileOfKind(file, filename, "ANIX")) return false;
   const int count = file.Collectelements("pathpoint");
   if (count <= 0) return false;
 

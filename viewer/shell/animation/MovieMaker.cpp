@@ -4,7 +4,9 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
 #include "common/system/Paths.h"
+#include "common/text/Lists.h"
 #include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -14,24 +16,6 @@
 
 namespace quorvel {
 namespace {
-
-// At blanks outside double quotes, which are dropped.
-std::vector<std::string> SplitParameters(const std::string& parameters) {
-  std::vector<std::string> words;
-  bool quoted = false, inWord = false;
-  for (const char letter : parameters) {
-    if (letter == ' ' && !quoted) {
-      inWord = false;
-      continue;
-    }
-    if (!std::exchange(inWord, true)) words.emplace_back();
-    if (letter == '"')
-      quoted = !quoted;
-    else
-      words.back() += letter;
-  }
-  return words;
-}
 
 void RenderFrames(const FrameProgress& progress) {
   const auto ended = qScopeGuard([&] { progress(std::nullopt); });
@@ -44,8 +28,7 @@ std::vector<TVideoPreset> LoadVideoPresets() {
   std::vector<TVideoPreset> presets{{"AVI, Size: like Screen, Quality: Best", "-qscale 1 ", ".avi"}};
   const std::string filename = SysDir + "/movie/VideoPresets.infx";
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(filename).ContentInfo, "INFX")) return presets;
-  file.InitXFileReader(filename);
+  if (!OpenFileOfKind(file, filename, "INFX")) return presets;
   const int count = file.Collectelements("ffmpeg_preset");
   for (int n = 0; n < count; ++n)
     presets.push_back({file.GetTagValueAsString(n, "name", "(unknown)"), file.GetTagValueAsString(n, "parameters", ""),
@@ -72,7 +55,7 @@ std::vector<std::string> FFmpegArguments(const TVideoPreset& preset, const std::
                                          const std::string& outputFile) {
   std::vector<std::string> arguments{"-f", "image2", "-y", "-i",
                                      ReplaceAll(frameFolder, "%", "%%") + "/frame_%05d.bmp"};
-  for (std::string& word : SplitParameters(preset.parameters)) arguments.push_back(std::move(word));
+  for (std::string& word : SplitWords(preset.parameters, " ")) arguments.push_back(std::move(word));
   arguments.push_back(outputFile);
   return arguments;
 }

@@ -5,6 +5,7 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -74,12 +75,11 @@ bool SaveAnimationAs() {
 }
 
 float ReadSceneTime(const std::string& text) {
-  bool complete = false;
-  const double time = std::abs(ReadReal(Trim(text), &complete));
-  if (!complete || time > LatestTime)
+  const auto time = StrictReal(Trim(text));
+  if (!time || std::abs(*time) > LatestTime)
     throw std::runtime_error("The time of a scene must be a number of seconds up to " + IntText(LatestTime) +
                              ", such as 2.5.");
-  return time;
+  return std::abs(*time);
 }
 
 std::string SecondsText(float seconds) {

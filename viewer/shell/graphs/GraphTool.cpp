@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Host.h"
 #include "common/system/Paths.h"
@@ -155,7 +156,7 @@ void GraphTool::ExtractVariableToFile() {
   const auto target = User().ChooseFile(
       {.purpose = FilePrompt::Save, .title = "Save " + name + " as...", .start = FolderOf(source) + "/$" + name});
   if (!target) return;
-  if (std::error_code absent; fs::equivalent(source, ExistingPath(*target), absent))
+  if (IsSameFile(source, *target))
     return User().Tell(Severity::Error, "The extract can't replace its own source. Please choose another name.");
   const auto bytes = ReadFileBytes(source);
   if (!bytes) throw std::runtime_error("Cannot read the file " + source);

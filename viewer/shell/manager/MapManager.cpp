@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "common/system/DateTime.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ValueStream.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -19,10 +19,6 @@
 
 namespace quorvel {
 namespace {
-
-bool HasExtension(const std::string& file, const char* extension) {
-  return EqualsIgnoringCase(ExtensionOf(file), extension);
-}
 
 std::vector<std::string> Entries(const std::string& folder, const QStringList& patterns, QDir::Filters kinds) {
   std::vector<std::string> names;

@@ -4,8 +4,8 @@
 #include <set>
 #include <stdexcept>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "windows/UserPort.h"
 
@@ -13,7 +13,7 @@ namespace quorvel {
 namespace {
 
 std::string DefaultsFile() { return SpecialsDir + "/quorvel.sldx"; }
-bool IsOldFormat(const std::string& file) { return EqualsIgnoringCase(ExtensionOf(file), ".SLD"); }
+bool IsOldFormat(const std::string& file) { return HasExtension(file, ".SLD"); }
 
 void ReadSet(TSpeciallayerLegend& legend, const std::string& file, bool append) {
   if (!(IsOldFormat(file) ? legend.ReadOLDSLDFile(file) : legend.ReadSLDFile(file, append)))

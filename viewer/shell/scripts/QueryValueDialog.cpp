@@ -1,6 +1,7 @@
 #include "viewer/shell/scripts/QueryValueDialog.h"
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "windows/Dialog.h"
 
@@ -31,9 +32,7 @@ std::optional<float> TdlgQueryValue::Execute(const std::string& title, const std
   if (dialog.escaped) return std::nullopt;
 
   const std::string text = edit->text().toStdString();
-  bool isNumber = false;
-  ReadReal(Trim(text), &isNumber);
-  return isNumber ? ReadFloat(text) : proposal;
+  return StrictReal(Trim(text)) ? ReadFloat(text) : proposal;
 }
 
 }  // namespace quorvel

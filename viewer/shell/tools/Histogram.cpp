@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Conversions.h"
@@ -159,7 +160,7 @@ void Histogram::Export() const {
                                        .extension = "text",
                                        .start = MapsDir + "/" + SafeFileName(title) + ".txt"});
   if (!path) return;
-  if (!EqualsIgnoringCase(ExtensionOf(*path), ".xls"))
+  if (!HasExtension(*path, ".xls"))
     WriteTextLines(*path, TextLines());
   else if (SaveGridAsExcel(DataGrid(), *path))
     User().Tell(Severity::Information, "Exported to " + *path + " !");

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
 #include "common/system/Paths.h"
-#include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
@@ -50,8 +50,7 @@ struct MaskFile {
 
 std::optional<MaskFile> ReadMaskFile(const std::string& path) {
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(path).ContentInfo, "MASKX")) return std::nullopt;
-  file.InitXFileReader(path);
+  if (!OpenFileOfKind(file, path, "MASKX")) return std::nullopt;
   MaskFile mask;
   file.Collectelements("Mask_dimension");
   mask.columns = file.GetTagValueAsInt(0, "x_grids", 0);
@@ -86,11 +85,8 @@ void TdlgMaskTool::SaveMask(Place source) {
       {.purpose = FilePrompt::Save, .title = source == InMap ? "Save mask in map as..." : "Save mask in memory as..."});
   if (!path) return;
   const TMapLayout& layout = GlobalMap->Maplayout;
-  TDataXInfo info;
-  info.ContentInfo = "MASKX Quorvel VISTREL Masking file";
-  info.Version = 1;
   TDataXStorage file;
-  file.SetDataXFileMetadata(info);
+  file.SetDataXFileMetadata({.ContentInfo = "MASKX Quorvel VISTREL Masking file", .Version = 1, .Remark = ""});
   file.InitXFileWriter(*path);
   file.InitNewElement("Mask_dimension");
   file.AddTagAsInt("x_grids", layout.x_grids);

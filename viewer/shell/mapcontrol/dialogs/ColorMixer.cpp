@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
-#include "common/text/Strings.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -23,14 +23,14 @@ bool Confirmed(const std::string& question) { return User().Ask(question, Answer
 // A file that is no palette leaves the palette as it is.
 void ReadPalette(const std::string& file, TColorpalette& palette) {
   TColorpalette read = palette;
-  const bool old = EqualsIgnoringCase(ExtensionOf(file), ".COL");
+  const bool old = HasExtension(file, ".COL");
   if (!(old ? read.OLD_LoadPalettefromFile(file) : read.ReadPalettefromXFile(file)))
     throw std::runtime_error(file + " is not a palette file.");
   palette = read;
 }
 
 std::string AsCOLX(const std::string& file) {
-  return EqualsIgnoringCase(ExtensionOf(file), ".COLX") ? file : WithExtension(file, ".COLX");
+  return HasExtension(file, ".COLX") ? file : WithExtension(file, ".COLX");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "viewer/shell/scripts/language/Operators.h"
 
@@ -13,10 +14,9 @@ namespace {
 
 Value StrToInt(Arguments a) {
   const std::string text = AsText(a[0]);
-  bool complete = false;
-  const int number = ReadInt(Trim(text), &complete);
-  if (!complete) throw std::runtime_error("'" + FirstCharacters(text, 40) + "' is not a whole number");
-  return Whole{number};
+  const auto number = StrictInt(Trim(text));
+  if (!number) throw std::runtime_error("'" + FirstCharacters(text, 40) + "' is not a whole number");
+  return Whole{*number};
 }
 
 Value Abs(Arguments a) { return Apply(Operator::Multiply, Whole{AsReal(a[0]) < 0 ? -1 : 1}, a[0]); }

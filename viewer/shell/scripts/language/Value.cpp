@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 
 namespace quorvel::script {
@@ -22,9 +23,8 @@ double AsReal(const Value& value) {
   if (const auto* flag = std::get_if<bool>(&value)) return *flag;
   const auto* text = std::get_if<std::string>(&value);
   if (!text) return 0;
-  bool complete = false;
-  const double number = ReadReal(Trim(*text), &complete);
-  return complete ? number : throw std::runtime_error("'" + FirstCharacters(*text, 40) + "' is not a number");
+  const auto number = StrictReal(Trim(*text));
+  return number ? *number : throw std::runtime_error("'" + FirstCharacters(*text, 40) + "' is not a number");
 }
 
 float AsSingle(const Value& value) {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quorvel {
+
+// Whether the name ends in that extension, given with its ".", in any letter case.
+bool HasExtension(std::string_view path, std::string_view extension);
+
+// The files of a folder that do: full paths, in the order of their names. None when the folder can't be read.
+std::vector<std::string> FilesWithExtension(const std::string& folder, std::string_view extension);
+
+// Whether two paths are equal, or lead to the same file through links or in another letter case.
+bool IsSameFile(const std::string& a, const std::string& b);
+
+}  // namespace quorvel
