@@ -10,7 +10,7 @@ bool MayWriteInstead(const std::string& chosen, const std::string& file) {
   std::error_code ignored;
   const bool asked = file == chosen && std::filesystem::exists(chosen, ignored);  // in this very letter case
   if (asked || !FileExists(file)) return true;
-  return User().Ask("File " + file + " exists. Overwrite ?", Answers::YesNo) == Answer::Yes;
+  return Confirmed("File " + file + " exists. Overwrite ?");
 }
 
 }  // namespace quorvel

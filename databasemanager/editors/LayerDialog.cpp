@@ -75,8 +75,7 @@ QWidget* LayerDialog::ThicknessFields() {
 }
 
 void LayerDialog::SetLayerContent(Item content, QSize size) {
-  content.widget->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  SetContent({content}, {}, size);
+  SetContent({Growing(content.widget)}, {}, size);
   OkButton()->setEnabled(!session_.ReadOnly);
   findChild<QTreeWidget*>()->setFocus();  // a field that has the focus counts as left at the first click
   Refresh();

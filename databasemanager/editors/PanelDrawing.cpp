@@ -1,5 +1,7 @@
 #include "databasemanager/editors/PanelDrawing.h"
 
+#include "windows/Colours.h"
+
 namespace quorvel {
 
 int PanelDrawing::LayerAt(int x, int y) const {
@@ -9,7 +11,7 @@ int PanelDrawing::LayerAt(int x, int y) const {
 }
 
 int InkOn(int colour) {
-  const int sum = (colour & 0xFF) + (colour >> 8 & 0xFF) + (colour >> 16 & 0xFF);
+  const int sum = RedOf(colour) + GreenOf(colour) + BlueOf(colour);
   return sum < 3 * 128 ? 0xFFFFFF : 0x000000;
 }
 

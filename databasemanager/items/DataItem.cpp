@@ -6,6 +6,7 @@
 #include "common/keyedfile/DataXStorage.h"
 #include "common/text/Strings.h"
 #include "databasemanager/items/Collection.h"
+#include "windows/Colours.h"
 
 namespace quorvel {
 
@@ -15,7 +16,7 @@ int RandomColour() {
   static std::minstd_rand generator{std::random_device()()};
   std::uniform_int_distribution<int> share(0, 254);
   const int red = share(generator), green = share(generator), blue = share(generator);
-  return red | green << 8 | blue << 16;
+  return MakeColor(red, green, blue);
 }
 
 // A damaged picture must not end the load: all that stands behind it in the file would be lost at the next save.

@@ -37,9 +37,9 @@ TChildForm::TChildForm(TQvDatabase& database, tQvCollectionID kind, const tManag
   setObjectName("TChildForm");
   pcIteminfo->addWidget(Named("tsItemInfo", ItemPage(toolbox)));
   pcIteminfo->addWidget(Named("tsBaseinfo", BasePage()));
-  QSplitter* halves = Split(Qt::Horizontal, {Stack({QvDataItemTree1, WithRole("strong", pnItemRemark)}), pcIteminfo});
+  QSplitter* halves =
+      Growing(Split(Qt::Horizontal, {Stack({QvDataItemTree1, WithRole("strong", pnItemRemark)}), pcIteminfo}));
   halves->setSizes({360, 420});
-  halves->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   (new QVBoxLayout(this))->addWidget(Stack({Commands(), halves, WithRole("note", status_)}));
 
   QvDataItemTree1->OnItemSelect = [this] { Refresh(); };
@@ -164,10 +164,7 @@ void TChildForm::ShowItemInfo(tQuorDataItem& item) {
   const int widest = width() / 3;  // a long name must leave room for the tree
   ShowLink(id_, "[" + item.ID() + "]", !Trim(item.ID()).empty(), widest);
   ShowLink(name_, item.Description(), !item.Description().empty(), widest);
-  QIcon swatch;
-  for (const auto mode : {QIcon::Normal, QIcon::Disabled})
-    swatch.addPixmap(ColourPatch(item.Color(), SwatchSize), mode);
-  colour_->setIcon(swatch);
+  colour_->setIcon(Untinted(ColourPatch(item.Color(), SwatchSize), QIcon::Disabled));
   for (QToolButton* button : {id_, name_, colour_, btTools}) button->setEnabled(!IsReadOnly(tree_.Database(), &item));
 }
 

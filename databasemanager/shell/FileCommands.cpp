@@ -57,8 +57,7 @@ bool MayGiveUp(TQvDatabase& database, const std::vector<tQvCollectionNode>& atSt
 }  // namespace
 
 void ReloadDatabase(TQvDatabase& database) {
-  if (User().Ask("Are you sure to reload the eintire database and loose all changes made until your last save?",
-                 Answers::YesNo) == Answer::Yes)
+  if (Confirmed("Are you sure to reload the eintire database and loose all changes made until your last save?"))
     database.LoadData();
 }
 
@@ -79,7 +78,7 @@ void ImportUserDB(TQvDatabase& database) {
   // Saving them first would not keep them: the imported items take their place in the same file.
   const std::string question = "You have unsaved changes in " + NameOfData(database, qvUserNode) +
                                ", which the imported items will replace.\nImport anyway?";
-  if (database.CustomDataSaveNeeded() && User().Ask(question, Answers::YesNo) != Answer::Yes) return;
+  if (database.CustomDataSaveNeeded() && !Confirmed(question)) return;
   database.LoadData(qvUserNode, AllKinds(), true, *file);
 }
 

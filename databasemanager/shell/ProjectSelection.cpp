@@ -62,7 +62,7 @@ void ProjectSelection::FollowProjectDatabase() {
 void ProjectSelection::OfferToSaveCustomData() {
   const std::string question = "You have changed the current custom database in\n\"" +
                                database_.CurrentCustomDataFilename() + "\"\nSave changes before switching?";
-  if (!database_.CustomDataSaveNeeded() || User().Ask(question, Answers::YesNo) != Answer::Yes) return;
+  if (!database_.CustomDataSaveNeeded() || !Confirmed(question)) return;
   bool settled = Attempt([&] { database_.SaveCustomData(); });
   while (!settled) settled = Attempt([&] { SaveUserDB(database_); });
 }

@@ -6,7 +6,6 @@ namespace quorvel {
 
 TQvSplashScreen::TQvSplashScreen(QWidget* owner) : ToolWindow("TQvSplashScreen", "Quorvel Database System....", owner) {
   setAttribute(Qt::WA_ShowWithoutActivating);
-  memo_->setReadOnly(true);
   ProgressBar1->setRange(0, 100);
   ProgressBar1->setTextVisible(false);
   SetContent(

@@ -15,7 +15,7 @@ class TQvSplashScreen : public ToolWindow {
   void ShowProgress(int total, int done, const std::string& text);
 
  private:
-  QPlainTextEdit* memo_ = Named("Memo1", new QPlainTextEdit);
+  QPlainTextEdit* memo_ = TextView("Memo1");
   QLabel* Label1 = Label("Label1");
   QProgressBar* ProgressBar1 = Named("ProgressBar1", new QProgressBar);
   QDeadlineTimer nextPaint_;

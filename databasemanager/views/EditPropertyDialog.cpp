@@ -31,8 +31,7 @@ tPicture PictureOf(const QImage& image) {
 QString ToQString(std::string_view text) { return QString::fromUtf8(text.data(), text.size()); }
 
 QWidget* DescriptionMemo(std::string_view text) {
-  auto* memo = Named("memoDescription", new QPlainTextEdit(ToQString(text)));
-  memo->setReadOnly(true);
+  auto* memo = TextView("memoDescription", ToQString(text));
   memo->setFocusPolicy(Qt::NoFocus);
   memo->setFixedWidth(DescriptionWidth);
   return memo;
@@ -79,10 +78,9 @@ QWidget* TEditPropertyDialog::ValuePage() {
 }
 
 QWidget* TEditPropertyDialog::PicturePage() {
-  picture_ = Named("picture", new QLabel);
+  picture_ = Growing(Named("picture", new QLabel));
   picture_->setAlignment(Qt::AlignCenter);
   picture_->setMinimumSize(PictureSize);
-  picture_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   QAction* load = Command("btLoad", "Load", "folder2-open", [this] { LoadPicture(); });
   QAction* clear = Command("btClear", "Clear", "x-lg", [this] {
     edit_.Picture = nullptr;

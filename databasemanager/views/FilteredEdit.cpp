@@ -1,5 +1,8 @@
 #include "databasemanager/views/FilteredEdit.h"
 
+#include "windows/Captions.h"
+#include "windows/Keyboard.h"
+
 namespace quorvel {
 
 namespace {
@@ -10,12 +13,6 @@ class NumberCell : public QStyledItemDelegate {
     return new FilteredEdit(Keys::Real, parent);
   }
 };
-
-QStringList ToList(const std::vector<std::string>& texts) {
-  QStringList list;
-  for (const std::string& text : texts) list << text.c_str();
-  return list;
-}
 
 }  // namespace
 
@@ -52,7 +49,7 @@ NumberTable::NumberTable() {
 
 void NumberTable::SetHeads(const std::vector<std::string>& columns, const std::vector<std::string>& rows) {
   setColumnCount(columns.size());
-  setHorizontalHeaderLabels(ToList(columns));
+  setHorizontalHeaderLabels(ToQStrings(columns));
   setRowCount(rows.size());
   verticalHeader()->hide();
   for (int row = 0; row < rowCount(); ++row) {
@@ -78,7 +75,7 @@ std::string NumberTable::Cell(int row, int column) {
 }
 
 void NumberTable::keyPressEvent(QKeyEvent* event) {
-  if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QTableWidget::keyPressEvent(event);
+  if (!IsEnter(*event)) return QTableWidget::keyPressEvent(event);
   if (state() != EditingState) GoDown();
 }
 

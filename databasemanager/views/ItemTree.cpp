@@ -176,9 +176,7 @@ void ItemTree::DataDeleteGroup() {
 void ItemTree::DataDeleteItem() {
   if (!CanDataDeleteItem()) return;
   const Handle item(SelectedItem());
-  if (User().Ask("Delete database-item \"" + Selected()->Caption() + "\"?", Answers::YesNo) != Answer::Yes ||
-      !item.Get())
-    return;
+  if (!Confirmed("Delete database-item \"" + Selected()->Caption() + "\"?") || !item.Get()) return;
   tQuorDataItems& items = *item.Get()->ParentItems();
   items.KillItem(items.ItemIndexOfItem(*item.Get()));
   database_.NotifyClients();

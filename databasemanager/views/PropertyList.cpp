@@ -1,5 +1,6 @@
 #include "databasemanager/views/PropertyList.h"
 
+#include "windows/Keyboard.h"
 #include "windows/Theme.h"
 #include "windows/UserPort.h"
 
@@ -117,7 +118,7 @@ void TQvItemPropertyList::ChoiceEdited(const QTableWidgetItem* cell) {
 }
 
 void TQvItemPropertyList::keyPressEvent(QKeyEvent* event) {
-  if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+  if (IsEnter(*event))
     EditButtonClicked();
   else
     QTableWidget::keyPressEvent(event);

@@ -29,8 +29,7 @@ QWidget* Tgui::Head() {
   auto* help = IconButton(Command("Image2", "Online help", "question-circle", [] { OpenHelpPage("help"); }));
   help->setAutoRaise(true);
   auto* debugWarning = Label("l_debugwarning", "RUNNING DEBUG-MODE");
-  auto* lines = Stack({WithRole("heading", header2), header3, WithRole("note", header)});
-  lines->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  auto* lines = Widening(Stack({WithRole("heading", header2), header3, WithRole("note", header)}));
   auto* head = Row({Picture("cpu", 48), lines, WithRole("error", debugWarning), help});
   debugWarning->hide();
   return head;

@@ -3,6 +3,7 @@
 #include <QProcess>
 
 #include "common/system/Host.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 namespace {
@@ -23,12 +24,10 @@ tCallMainThrd::tCallMainThrd(const Job& job, std::function<void(const JobReport&
     : onReport_(onReport), onEnd_(onEnd), thread_([this, job](const std::stop_token& stop) { Execute(job, stop); }) {}
 
 void tCallMainThrd::Execute(const Job& job, const std::stop_token& stop) {
-  QStringList arguments;
-  for (const std::string& argument : job.Arguments()) arguments << argument.c_str();
   QProcess process;
   process.setStandardInputFile(QProcess::nullDevice());
   process.setReadChannel(QProcess::StandardError);
-  process.start(ProgramFile().c_str(), arguments);
+  process.start(ProgramFile().c_str(), ToQStrings(job.Arguments()));
   if (!process.waitForStarted(-1)) {
     Pass({JobException{"QProcess", process.errorString().toStdString()}});
     return PassEnd(JobResult::Failed);

@@ -106,7 +106,7 @@ void KernelSession::CheckSimulation() {
 
 bool KernelSession::MayClose() const {
   return !running_ || task_ == Job::Validate ||
-         User().Ask("Simulation is running, do you really want to quit?", Answers::YesCancel) == Answer::Yes;
+         Confirmed("Simulation is running, do you really want to quit?", Answers::YesCancel);
 }
 
 void KernelSession::runQuorvel(Job::Task task, const std::string& file) {

@@ -3,6 +3,7 @@
 #include <QtCore>
 
 #include "common/system/Paths.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 namespace {
@@ -24,10 +25,8 @@ QString Prepare(QProcess& process, const std::string& program, const std::vector
   if (!folder.empty() && !QFileInfo(folder.c_str()).isDir())
     return QString("There is no folder \"%1\".").arg(folder.c_str());
 
-  QStringList words;
-  for (const std::string& argument : arguments) words << argument.c_str();
   process.setProgram(file);
-  process.setArguments(words);
+  process.setArguments(ToQStrings(arguments));
   process.setWorkingDirectory(folder.empty() && isPath ? QFileInfo(file).path() : folder.c_str());
   process.setStandardInputFile(QProcess::nullDevice());
   return {};

@@ -16,8 +16,6 @@ std::string CommandLineText(const std::string& program, const std::vector<std::s
 }  // namespace
 
 TfrmTerminal::TfrmTerminal(QWidget* owner) : ToolWindow("TfrmTerminal", "Terminal", owner) {
-  Memo->setReadOnly(true);
-  Memo->setUndoRedoEnabled(false);
   SetContent({WithRole("terminal", Memo)}, {NoButton, {"btclose", "Close"}}, {840, 416});
   btclose = findChild<QPushButton*>("btclose");
 }
@@ -33,7 +31,7 @@ ProcessResult TfrmTerminal::ExecTerminal(const std::string& program, const std::
   AddLine(CommandLineText(program, arguments));
 
   const ProcessResult result =
-      RunWithOutput(program, arguments, folder, [this](const std::string& text) { Append(text); });
+      RunWithOutput(program, arguments, folder, [this](const std::string& text) { AppendText(Memo, text); });
 
   if (!result.Succeeded()) AddLine(result.failure);
   AddLine("Finished.");
@@ -45,15 +43,9 @@ ProcessResult TfrmTerminal::ExecTerminal(const std::string& program, const std::
   return result;
 }
 
-void TfrmTerminal::Append(const std::string& text) {
-  Memo->moveCursor(QTextCursor::End);
-  Memo->insertPlainText(QString::fromStdString(text));
-  Memo->ensureCursorVisible();
-}
-
 void TfrmTerminal::AddLine(const std::string& line) {
   const bool lineIsOpen = !Memo->document()->lastBlock().text().isEmpty();
-  Append((lineIsOpen ? "\n" : "") + line + "\n");
+  AppendText(Memo, (lineIsOpen ? "\n" : "") + line + "\n");
 }
 
 }  // namespace quorvel

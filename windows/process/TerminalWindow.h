@@ -15,10 +15,9 @@ class TfrmTerminal : public ToolWindow {
                              const std::string& folder, bool CloseOnfinished);
 
  private:
-  void Append(const std::string& text);
   void AddLine(const std::string& line);
 
-  QPlainTextEdit* Memo = Named("Memo", new QPlainTextEdit);
+  QPlainTextEdit* Memo = TextView("Memo");
   QPushButton* btclose = nullptr;
   bool running_ = false;
 };

@@ -128,14 +128,14 @@ void WorkspaceEditor::DeleteProject() {
   const std::shared_ptr<tQvProject> project = fSelectedProject;
   if (!project) return;
   const std::string question = "Do you really want to delete your project " + Quoted(project->Name()) + "?";
-  if (User().Ask(question, Answers::YesNoCancel) != Answer::Yes) return;
+  if (!Confirmed(question, Answers::YesNoCancel)) return;
   try {
     // A project that was never applied owns no files, whatever has appeared under its folder name since.
     if (!SelectedIsNew()) workspace_.DeleteProject(project);
   } catch (const std::system_error&) {
     const std::string offer =
         FolderOfProject(project->FolderName(), project->Name()) + " is not empty\nOpen in Explorer?";
-    if (User().Ask(offer, Answers::YesNo) == Answer::Yes) OpenFolder(project->AbsolutePath());
+    if (Confirmed(offer)) OpenFolder(project->AbsolutePath());
   }
   if (workspace_.fLastActiveProjectFolderName == project->FolderName()) workspace_.fLastActiveProjectFolderName.clear();
   Show(workspace_.GetProject(0));

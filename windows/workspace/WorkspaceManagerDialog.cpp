@@ -36,8 +36,7 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
   };
   connect(list_, &QTreeWidget::itemSelectionChanged, this, select, Qt::QueuedConnection);
 
-  QSplitter* projects = Split(Qt::Horizontal, {list_, ProjectPanels()});
-  projects->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  QSplitter* projects = Growing(Split(Qt::Horizontal, {list_, ProjectPanels()}));
   QWidget* head =
       Row({Stack({"Current Workspace:", WithRole("link", Button(path_))}), Spring(), Button(A_ChangeWorkspace)});
   SetContent({Stack({head, projects})},

@@ -1,6 +1,8 @@
 #include "databasemanager/editors/traffic/TrafficDialog.h"
 
 #include "databasemanager/views/Resources.h"
+#include "windows/Captions.h"
+#include "windows/Keyboard.h"
 
 namespace quorvel {
 
@@ -65,9 +67,8 @@ bool TDlgTrafficEmission::execute(TrafficToolbox& toolbox, tSource& source) {
 
 TDlgTrafficEmission::TDlgTrafficEmission(TrafficToolbox& toolbox, tSource& source)
     : Dialog("TDlgTrafficEmission", "Traffic Toolbox"), toolbox_(toolbox), source_(source) {
-  QSplitter* stacks = Split(Qt::Horizontal, {Page({Distribution(), Composition()}),
-                                             Page({EmissionFactors(), EmissionProfile(), AdditionalData()})});
-  stacks->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  QSplitter* stacks = Growing(Split(Qt::Horizontal, {Page({Distribution(), Composition()}),
+                                                     Page({EmissionFactors(), EmissionProfile(), AdditionalData()})}));
   SetContent({stacks}, {}, {1390, 830});
   stacks->setSizes({600, 770});
   OnAccept = [this] {
@@ -79,7 +80,7 @@ TDlgTrafficEmission::TDlgTrafficEmission(TrafficToolbox& toolbox, tSource& sourc
 }
 
 QWidget* TDlgTrafficEmission::Distribution() {
-  const QStringList streets(TrafficToolbox::StreetTypes.begin(), TrafficToolbox::StreetTypes.end());
+  const QStringList streets = ToQStrings(TrafficToolbox::StreetTypes);
   const auto update = [this] { toolbox_.UpdateDistribution(); };
   traffic_->setFixedWidth(190);
   traffic_->verticalHeader()->hide();
@@ -173,7 +174,7 @@ void TDlgTrafficEmission::Work(const std::function<void()>& work) {
 
 // Enter in a field is not "OK": that would store a profile which is not yet calculated from the field.
 void TDlgTrafficEmission::keyPressEvent(QKeyEvent* event) {
-  if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) Dialog::keyPressEvent(event);
+  if (!IsEnter(*event)) Dialog::keyPressEvent(event);
 }
 
 void TDlgTrafficEmission::ReadControls() {

@@ -47,13 +47,8 @@ int TDlgSelectPython::SelectDistribution(const std::vector<TPythonVersion>& dist
 }
 
 void TdlgRunPip::Execute_PIPShell(const TPythonVersion& localPythonEnv) {
-  auto* output = Named("Output", new QPlainTextEdit);
-  output->setReadOnly(true);
-  const auto write = [=](const std::string& text) {
-    output->moveCursor(QTextCursor::End);
-    output->insertPlainText(QString::fromStdString(text));
-    output->ensureCursorVisible();
-  };
+  auto* output = TextView("Output");
+  const auto write = [=](const std::string& text) { AppendText(output, text); };
   auto* command = Named("Command", new QLineEdit);
   command->setPlaceholderText("<Enter PIP comand>");
   QAction* run = Command("Run", "Run", "play", [&] {

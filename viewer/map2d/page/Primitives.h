@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "windows/Colours.h"
+
 namespace quorvel {
 
 class Canvas;
@@ -32,14 +34,8 @@ enum LayerCode {
   lcFacade = 20
 };
 
-using TColor = int;  // 0x00BBGGRR
 inline constexpr TColor clBlack = 0, clWhite = 0xFFFFFF, clRed = 0x0000FF, clSilver = 0xC0C0C0, clFuchsia = 0xFF00FF;
 inline constexpr TColor clNone = -1;  // nothing is painted
-
-constexpr TColor MakeColor(int red, int green, int blue) { return red | green << 8 | blue << 16; }
-constexpr int RedOf(TColor color) { return color & 0xFF; }
-constexpr int GreenOf(TColor color) { return color >> 8 & 0xFF; }
-constexpr int BlueOf(TColor color) { return color >> 16 & 0xFF; }
 
 // In page units or in cell indices; its borders belong to it.
 struct TMapRect {

@@ -3,6 +3,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "viewer/document/VistrelMap.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 
@@ -99,8 +100,7 @@ QWidget* TMapComposer::ExtractGroup() {
 void TMapComposer::Refresh() {
   const int chosen = varlistbox->currentRow();
   varlistbox->clear();
-  if (composer_.HasPool())
-    for (const std::string& text : composer_.VariableTexts()) varlistbox->addItem(QString::fromStdString(text));
+  if (composer_.HasPool()) varlistbox->addItems(ToQStrings(composer_.VariableTexts()));
   varlistbox->setCurrentRow(chosen);
 
   const bool layers = composer_.kk > 1;

@@ -15,9 +15,7 @@ constexpr int HighestFileMap = 160;  // pixels; more days scroll
 QIcon Swatch(TColor colour) {
   QPixmap swatch(16, 5);
   swatch.fill(ToQColor(colour));
-  QIcon icon(swatch);
-  icon.addPixmap(swatch, QIcon::Selected);  // or the chosen row would tint it
-  return icon;
+  return Untinted(swatch);
 }
 
 }  // namespace
@@ -25,9 +23,8 @@ QIcon Swatch(TColor colour) {
 TDlgMapExplorer::TDlgMapExplorer(QWidget* owner) : ToolWindow("TDlgMapExplorer", "Map Explorer", owner) {
   QWidget* choices = Column({ElementGroup(), RangeGroup()});
   choices->setFixedWidth(fileMap_->width() + 24);
-  QSplitter* results = Split(Qt::Vertical, {chart_, SheetGroup()});
+  QSplitter* results = Growing(Split(Qt::Vertical, {chart_, SheetGroup()}));
   results->setSizes({400, 260});
-  results->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   SetContent({Row({choices, results})}, {NoButton, NoButton}, {1120, 720});
 
   form_.OnUpdate = [this] {
@@ -64,14 +61,13 @@ QWidget* TDlgMapExplorer::RangeGroup() {
   const Exploration& shown = exploration_;
   fileMap_->StartSeriesLabel = ElidedLabel("l_SeriesFrom");
   fileMap_->EndSeriesLabel = ElidedLabel("l_SeriesTo");
-  days_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   clVariables->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   const auto time = [&] { return shown.Header().simdate + "  " + shown.Header().simtime; };
   return Group("Set data range",
                {{WithRole("note", form_.ShownPath("l_basefolder", [&] { return shown.Folder(); }))},
                 {Row({"Data displayed in map: ", form_.Shown("l_timedisplayed", time)})},
                 {Grid({{"Time Series:", fileMap_->StartSeriesLabel}, {"", fileMap_->EndSeriesLabel}})},
-                {days_},
+                {Widening(days_)},
                 {Note("For a chart, set a time series with the right mouse button and tick variables.")},
                 {"Select Variables:"},
                 {clVariables},

@@ -31,10 +31,10 @@ std::nullopt_t Warn(const std::string& filename, const std::string& reason) {
   return std::nullopt;
 }
 
-bool Confirmed(const std::string& kind) {
+bool MayConvert(const std::string& kind) {
   const std::string question =
       "VISTREL will convert the Quorvel " + kind + " file into a new map.\nDo you wish to proceed?";
-  return User().Ask(question, Answers::YesNo) == Answer::Yes;
+  return Confirmed(question);
 }
 
 std::optional<SolarAccessFile> ReadWholeFile(const std::string& name, int type) {
@@ -151,7 +151,7 @@ SolarAccessHeader ReadSolarAccessHeader(const std::string& name) {
 }
 
 bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask) {
-  if (ask && !Confirmed("SolarAccess (2D data)")) return false;
+  if (ask && !MayConvert("SolarAccess (2D data)")) return false;
   const BusyStatus busy("Importing data...");
   const auto file = ReadWholeFile(name, SolarAccessHeader::Area);
   if (!file) return false;
@@ -173,7 +173,7 @@ bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask)
 }
 
 bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool ask) {
-  if (ask && !Confirmed("SolarAcess (Point data)")) return false;
+  if (ask && !MayConvert("SolarAcess (Point data)")) return false;
   const BusyStatus busy("Importing data...");
   const auto file = ReadWholeFile(name, SolarAccessHeader::Point);
   if (!file) return false;

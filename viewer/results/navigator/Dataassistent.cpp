@@ -6,6 +6,7 @@
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/files/ExtractProgress.h"
 #include "viewer/results/navigator/NavigatorTexts.h"
+#include "windows/Captions.h"
 #include "windows/Theme.h"
 #include "windows/WebPages.h"
 
@@ -85,8 +86,7 @@ QWidget* TDataassistent::PageButtons() {
   const auto wide = [this](NavigatorPage shown) {
     QToolButton* button = Button(pageButtons_[shown]);
     button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);  // the sets get their icons later
-    button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    return button;
+    return Widening(button);
   };
   QAction* help = Command("btHelpFile", "Help on the output files", "question-circle", [this] { ShowHelp(); });
   return Stack({Row({wide(PageFilesA), wide(PageFilesB), IconButton(help)}),
@@ -278,8 +278,8 @@ void TDataassistent::Refresh() {
 
 void TDataassistent::FillVariableBoxes() {
   for (const auto& [box, entries] : variableBoxes_) {
-    QStringList texts, present;
-    for (const std::string& entry : entries) texts << QString::fromStdString(entry);
+    const QStringList texts = ToQStrings(entries);
+    QStringList present;
     for (int n = 0; n < box->count(); ++n) present << box->itemText(n);
     if (texts == present) continue;
     const QSignalBlocker quiet(box);

@@ -64,8 +64,7 @@ class TfrmOverViewMap::Plan : public QWidget {
 TfrmOverViewMap::TfrmOverViewMap(QWidget* owner)
     : ToolWindow("TfrmOverViewMap", "Overview", owner), mappanel(Named("mappanel", new Plan)) {
   setAttribute(Qt::WA_ShowWithoutActivating);
-  mappanel->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  SetContent({mappanel}, {NoButton, NoButton}, {410, 354});
+  SetContent({Growing(mappanel)}, {NoButton, NoButton}, {410, 354});
   layout()->setContentsMargins({});
 }
 

@@ -9,17 +9,9 @@
 #include "viewer/shell/animation/Playback.h"
 #include "viewer/shell/animation/SceneList.h"
 #include "windows/Captions.h"
+#include "windows/Theme.h"
 
 namespace quorvel {
-namespace {
-
-QToolButton* WideButton(QAction* command) {
-  QToolButton* button = Button(command);
-  button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-  return button;
-}
-
-}  // namespace
 
 TfrmMapsAndScenes::TfrmMapsAndScenes()
     : btReplaceScene(Command("btReplaceScene", "Replace scene at 0 s", "arrow-repeat", [this] { ReplaceScene(); })),
@@ -45,9 +37,9 @@ TfrmMapsAndScenes::TfrmMapsAndScenes()
   layout->addWidget(RollOut("Scene", {{"at time", TimestampEdt},
                                       {"Name/ Description", e_scenename},
                                       {"Increment:", e_IncrementAnimation},
-                                      {WideButton(add)},
-                                      {WideButton(btReplaceScene)},
-                                      {WideButton(btDeleteScene)}}));
+                                      {Widening(Button(add))},
+                                      {Widening(Button(btReplaceScene))},
+                                      {Widening(Button(btDeleteScene))}}));
   layout->addWidget(Stack({WithRole("heading", roAnimationlist),
                            Row({IconButton(bt_PreviewAnimation), IconButton(bt_PreviewAniFromSelection), Button(movie),
                                 Spring(), IconButton(clear), IconButton(open), IconButton(save)}),
@@ -77,12 +69,8 @@ void TfrmMapsAndScenes::RebuildScenes() {
 
 void TfrmMapsAndScenes::WritePositionList() {
   PositionLB->clear();
-  for (const TPathpoint& scene : AnimationScript.Pathpoints) {
-    QIcon thumbnail;
-    for (const auto mode : {QIcon::Normal, QIcon::Selected})
-      thumbnail.addPixmap(QPixmap::fromImage(scene.thumbnail), mode);
-    new QListWidgetItem(thumbnail, SceneCaption(scene).c_str(), PositionLB);
-  }
+  for (const TPathpoint& scene : AnimationScript.Pathpoints)
+    new QListWidgetItem(Untinted(QPixmap::fromImage(scene.thumbnail)), SceneCaption(scene).c_str(), PositionLB);
   roAnimationlist->setText(FileNameOf(AnimationScript.name).c_str());
   roAnimationlist->setHidden(AnimationScript.name.empty());
   const bool empty = AnimationScript.Pathpoints.empty();

@@ -8,6 +8,7 @@
 #include "viewer/base/ViewerSettings.h"
 #include "viewer/scene3d/render/SceneView.h"
 #include "viewer/shell/animation/Playback.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 namespace {
@@ -33,8 +34,7 @@ QWidget* SidePanel() {
 TfrmMoviemaker::TfrmMoviemaker(FrameProgress progress)
     : Dialog("TfrmMoviemaker", "VISTREL MovieMaker"), progress_(std::move(progress)) {
   if (preset_ >= std::ssize(presets_)) preset_ = 0;
-  QStringList names;
-  for (const TVideoPreset& preset : presets_) names << preset.name.c_str();
+  const QStringList names = ToQStrings(presets_, &TVideoPreset::name);
   form_.OnUpdate = [this] {
     form_.Store();
     AdjustOutputExtension();

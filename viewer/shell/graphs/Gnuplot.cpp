@@ -9,7 +9,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
-#include "windows/Escape.h"
+#include "windows/Keyboard.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {

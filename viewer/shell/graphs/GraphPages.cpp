@@ -1,13 +1,9 @@
 #include <span>
 
 #include "viewer/shell/graphs/GraphWindow.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
-namespace {
-
-QStringList Entries(std::span<const char* const> texts) { return {texts.begin(), texts.end()}; }
-
-}  // namespace
 
 QWidget* TfrmVistrelview::DataFilesPage() {
   const auto line = [this](int slot, const char* switchName, const char* caption, const char* openName) {
@@ -82,19 +78,19 @@ QWidget* TfrmVistrelview::SeriesSettings() {
   const auto hasFile2 = [this] { return !tool_.graph.dataFiles[1].empty(); };
   return Column(
       {WithRole("group", form_.Shown("seriesTitle", title)),
-       Lines(
-           {{"Value axis:", valueAxisButtons_},
-            {"Drawn against:", independentAxisButtons_},
-            {"Style:", form_.Choice("lineStyle", Entries(SeriesStyles), number(&Series::lineStyle)).Updates()},
-            {"Smoothing:", form_.Choice("smoothMode", Entries(SmoothingModes), number(&Series::smoothMode)).Updates()},
-            {"Skip data", thinningEdits_[0]},
-            {"Interval", thinningEdits_[1]},
-            {Spring(), Button(findInterval_),
-             Button(Action("bt_alldata", "use for all data", nullptr, [this] { tool_.UseThinningForAll(); }))},
-            {"Source:", form_.Toggle("fromFile1", "File 1", flag(&Series::fromFile1)).Updates(),
-             form_.Toggle("fromFile2", "File 2", flag(&Series::fromFile2)).Updates().EnabledIf(hasFile2)},
-            {form_.Check("hiddenInSheet", "Hide variable", flag(&Series::hiddenInSheet)).Updates(), Spring(),
-             Button(Action("bt_renameSeries", "Rename", "pencil", [this] { tool_.RenameVariable(); }))}})});
+       Lines({{"Value axis:", valueAxisButtons_},
+              {"Drawn against:", independentAxisButtons_},
+              {"Style:", form_.Choice("lineStyle", ToQStrings(SeriesStyles), number(&Series::lineStyle)).Updates()},
+              {"Smoothing:",
+               form_.Choice("smoothMode", ToQStrings(SmoothingModes), number(&Series::smoothMode)).Updates()},
+              {"Skip data", thinningEdits_[0]},
+              {"Interval", thinningEdits_[1]},
+              {Spring(), Button(findInterval_),
+               Button(Action("bt_alldata", "use for all data", nullptr, [this] { tool_.UseThinningForAll(); }))},
+              {"Source:", form_.Toggle("fromFile1", "File 1", flag(&Series::fromFile1)).Updates(),
+               form_.Toggle("fromFile2", "File 2", flag(&Series::fromFile2)).Updates().EnabledIf(hasFile2)},
+              {form_.Check("hiddenInSheet", "Hide variable", flag(&Series::hiddenInSheet)).Updates(), Spring(),
+               Button(Action("bt_renameSeries", "Rename", "pencil", [this] { tool_.RenameVariable(); }))}})});
 }
 
 QWidget* TfrmVistrelview::GlobalOptionsPage() {
@@ -106,7 +102,7 @@ QWidget* TfrmVistrelview::GlobalOptionsPage() {
       Action("bt_writeback", "Extract variable to file", "box-arrow-right", [this] { tool_.ExtractVariableToFile(); });
   return Column(
       {Group("Lines",
-             {{"Global style:", form_.Choice("globalStyle", Entries(SeriesStyles).mid(1, 6), style).Updates()}}),
+             {{"Global style:", form_.Choice("globalStyle", ToQStrings(SeriesStyles).mid(1, 6), style).Updates()}}),
        Group("Legend", {{"Position:", form_.Choice("legendPosition", positions, graph.legendPosition).Updates()},
                         {"Title:", form_.Text("legendTitle", graph.legendTitle).Updates()},
                         {form_.Check("legendFrame", "Show frame", graph.legendFrame).Updates()}}),
@@ -141,8 +137,7 @@ QWidget* TfrmVistrelview::AxisPage() {
 }
 
 QWidget* TfrmVistrelview::GraphicsFilePage() {
-  QStringList formats;
-  for (const GraphFormat& format : GraphFormats) formats << format.entry;
+  const QStringList formats = ToQStrings(GraphFormats, &GraphFormat::entry);
   const Setting<int> format([this] { return tool_.format; }, [this](int position) { tool_.SetFormat(position); });
   QAction* browse = Action("bt_selgraphfile", "Browse...", "folder2-open", [this] { tool_.ChooseGraphicsFile(); });
   QAction* generate = Action("bt_makeGraphicsfile", "Generate graphics file from MyScript", "file-earmark-image",

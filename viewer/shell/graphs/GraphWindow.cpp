@@ -1,5 +1,7 @@
 #include "viewer/shell/graphs/GraphWindow.h"
 
+#include "windows/Captions.h"
+
 namespace quorvel {
 namespace {
 
@@ -33,9 +35,8 @@ TfrmVistrelview::TfrmVistrelview(QWidget* owner) : ToolWindow("TfrmVistrelview",
   picture_->setScaledContents(true);
   picture_->setMinimumSize(400, 300);
   picture_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
-  QSplitter* halves = Split(Qt::Horizontal, {Stack({pages, Row(commands)}), WithRole("desk", picture_)});
+  QSplitter* halves = Growing(Split(Qt::Horizontal, {Stack({pages, Row(commands)}), WithRole("desk", picture_)}));
   halves->setStretchFactor(1, 1);
-  halves->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
   SetContent({halves}, {NoButton, NoButton}, {1580, 622});
   halves->setSizes({766, 780});
 
@@ -74,8 +75,7 @@ void TfrmVistrelview::Refresh() {
 }
 
 void TfrmVistrelview::FillVariableLists() {
-  QStringList names;
-  for (const std::string& name : tool_.graph.table.names) names << QString::fromStdString(name);
+  const QStringList names = ToQStrings(tool_.graph.table.names);
   for (QComboBox* list : independentLists_) {
     const QSignalBlocker quiet(list);
     const int chosen = list->currentIndex();
@@ -109,8 +109,7 @@ void TfrmVistrelview::showPNG() {
 }
 
 void TfrmVistrelview::ShowCategories() {
-  QStringList names;
-  for (const std::string& name : tool_.library.Categories()) names << QString::fromStdString(name);
+  const QStringList names = ToQStrings(tool_.library.Categories());
   categories_->clear();
   categories_->addItems(QStringList(names.empty() ? "<No scripts found>" : "<All categories>") + names);
   categories_->setEnabled(!names.empty());
@@ -122,9 +121,8 @@ void TfrmVistrelview::ShowCategories() {
 void TfrmVistrelview::cb_scriptcategoriesChange() {
   const bool all = categories_->currentIndex() < 1;
   scriptNames_->clear();
-  for (const std::string& name :
-       tool_.library.Names(all ? std::nullopt : std::optional(categories_->currentText().toStdString())))
-    scriptNames_->addItem(QString::fromStdString(name));
+  const auto category = all ? std::nullopt : std::optional(categories_->currentText().toStdString());
+  scriptNames_->addItems(ToQStrings(tool_.library.Names(category)));
 }
 
 std::optional<std::string> TfrmVistrelview::SelectedScript() const {

@@ -74,9 +74,7 @@ bool ScriptLibrary::Save(const Entry& entry, const ScriptLines& script) {
     return false;
   }
   const std::string path = folder_ + "/" + SafeFileName(entry.name) + ".esc";
-  if (FileExists(path) &&
-      User().Ask("A script of the same name already exists. Overwrite?", Answers::YesNo) != Answer::Yes)
-    return false;
+  if (FileExists(path) && !Confirmed("A script of the same name already exists. Overwrite?")) return false;
   ScriptLines lines{entry.name, entry.category, entry.description};
   lines.insert(lines.end(), script.begin(), script.end());
   CreateFolder(folder_);

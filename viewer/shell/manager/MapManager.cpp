@@ -138,7 +138,7 @@ void MapManager::AssignFigureNumber(const std::string& label) {
   const bool taken = label != info_.figureLabel && !FigureNumberIsFree(folder_, label);
   const std::string question = "The figure number \"" + label +
                                "\" is already used by another map\nin this folder. Do you want to set it anyway?";
-  if (taken && User().Ask(question, Answers::YesNo) != Answer::Yes) return;
+  if (taken && !Confirmed(question)) return;
   SetFigureNumberInIndex(folder_, selected_, label);
   info_.figureLabel = GetFigureNumberFromIndex(folder_, selected_);
 }

@@ -92,8 +92,7 @@ QWidget* TDataOpenDlg::MakeLists() {
     Refresh();
   });
   OnChoosing(FileListBox1, [this] { btOpenFile->trigger(); });
-  QSplitter* lists = Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})});
-  lists->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  QSplitter* lists = Growing(Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})}));
   return lists;
 }
 
@@ -121,7 +120,6 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
     QApplication::clipboard()->setText(Text(manager_.FileListText(cb_IncludeFigNr->isChecked())));
   });
   cb_IncludeFigNr->setChecked(true);
-  mn_MapDescription->setReadOnly(true);
   mn_MapDescription->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);  // as high as the other pages
   connect(e_newfignumber, &QLineEdit::returnPressed, Bt_SetnewFignumber, &QAction::trigger);
 
@@ -137,11 +135,10 @@ QWidget* TDataOpenDlg::MakeInfoPages() {
                              {Button(btFigNr2Filename)},
                              {Button(copyList), cb_IncludeFigNr}}));
   addPage("tsNofile", Note("There is no known VISTREL file selected at the monent."));
-  QWidget* pages = Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
-                               Button(pageSwitches_[tsDescription]), Spring()}),
-                          pcFiledata});
+  QWidget* pages = Widening(Stack({Row({Button(pageSwitches_[tsinfo]), Button(pageSwitches_[tsnumbers]),
+                                        Button(pageSwitches_[tsDescription]), Spring()}),
+                                   pcFiledata}));
   pages->setContentsMargins(0, 12, 0, 12);  // in line with what is Padded beside it
-  pages->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   return pages;
 }
 
@@ -206,9 +203,7 @@ void TDataOpenDlg::Refresh() {
   L_Creationdate->setText(Text(info.date));
   l_maptitle->setText(Text(info.preview.maintitle).trimmed());
   l_mapsubtitle->setText(Text(info.preview.subtitle).trimmed());
-  QStringList description;
-  for (const std::string& line : info.preview.Mapdescription) description += Text(line);
-  mn_MapDescription->setPlainText(description.join('\n'));
+  mn_MapDescription->setPlainText(ToQStrings(info.preview.Mapdescription).join('\n'));
   l_fignr->setText(numbered ? Text(info.figureLabel) : "<none assigned>");
   e_newfignumber->setText(numbered ? Text(info.figureLabel) : "1");
 
@@ -241,7 +236,7 @@ void TDataOpenDlg::OpenStoryboard() {
       "Do you want to create a new Storyboard in this folder?";
   if (tStoryboard::StoryboardExists(manager_.Folder()))
     Storyboard.ReadData(manager_.Folder());
-  else if (User().Ask(Question, Answers::YesNo) == Answer::Yes)
+  else if (Confirmed(Question))
     Storyboard.CreateNewStoryboard(manager_.Folder());
   else
     return;

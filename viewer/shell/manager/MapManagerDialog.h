@@ -41,7 +41,7 @@ class TDataOpenDlg : public Dialog {
   QStackedWidget* pcFiledata = Named("pcFiledata", new QStackedWidget);
   QLabel *l_FileType = Label("l_FileType"), *L_Creationdate = Label("L_Creationdate");
   QLabel *l_maptitle = ElidedLabel("l_maptitle"), *l_mapsubtitle = ElidedLabel("l_mapsubtitle");
-  QPlainTextEdit* mn_MapDescription = Named("mn_MapDescription", new QPlainTextEdit);
+  QPlainTextEdit* mn_MapDescription = TextView("mn_MapDescription");
   QLabel* l_fignr = ElidedLabel("l_fignr");
   QLineEdit* e_newfignumber = Named("e_newfignumber", new QLineEdit);
   QCheckBox* cb_IncludeFigNr = Named("cb_IncludeFigNr", new QCheckBox("Include Fig.Nr if defined"));

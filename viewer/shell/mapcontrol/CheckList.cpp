@@ -1,6 +1,7 @@
 #include "viewer/shell/mapcontrol/CheckList.h"
 
 #include "viewer/shell/mapcontrol/Samples.h"
+#include "windows/Theme.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {

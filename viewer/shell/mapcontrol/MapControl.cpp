@@ -4,6 +4,7 @@
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/shell/mapcontrol/pages/Pages.h"
+#include "windows/Keyboard.h"
 #include "windows/Theme.h"
 
 namespace quorvel {
@@ -125,7 +126,7 @@ void TfrmMapControl::ToggleTreeNodeFlag(QTreeWidgetItem* item) {
 
 // "Update" is the default button.
 void TfrmMapControl::keyPressEvent(QKeyEvent* event) {
-  if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QWidget::keyPressEvent(event);
+  if (!IsEnter(*event)) return QWidget::keyPressEvent(event);
   Attempt([this] { RefreshAllData(); });
 }
 

@@ -56,12 +56,6 @@ QPixmap CanvasSample(QSize size, const std::function<void(Canvas&)>& draw) {
   return QPixmap::fromImage(picture);
 }
 
-QIcon Untinted(const QPixmap& sample) {
-  QIcon icon(sample);
-  icon.addPixmap(sample, QIcon::Selected);
-  return icon;
-}
-
 QPixmap SpecialSample(const TSpecialDefinitions& item) {
   return Sample({46, 14}, [&](QPainter& painter) {
     const QPen outline(ToQColor(item.OutlineColor), 1, Pens[int(LineStyleAt(item.OutlineStyle))]);

@@ -13,7 +13,6 @@ namespace quorvel {
 
 QPixmap Sample(QSize size, const std::function<void(QPainter&)>& draw);
 QPixmap CanvasSample(QSize size, const std::function<void(Canvas&)>& draw);
-QIcon Untinted(const QPixmap& sample);  // keeps its colours in a selected line
 
 QPixmap SpecialSample(const TSpecialDefinitions& item);  // as it looks in 2D and in 3D maps
 QPixmap SurfaceSample(TColor color, bool mesh);

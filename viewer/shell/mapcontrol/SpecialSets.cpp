@@ -43,8 +43,7 @@ bool Suits(const TSpeciallayerLegend& legend, const std::set<float>& codes) {
 
 bool DeleteSpecialItem(TSpeciallayerLegend& legend, int index) {
   const auto items = legend.Items();
-  if (User().Ask("Do you really want to delete special \"" + items[index].Name + "\" ?", Answers::YesNo) != Answer::Yes)
-    return false;
+  if (!Confirmed("Do you really want to delete special \"" + items[index].Name + "\" ?")) return false;
   std::shift_left(items.begin() + index, items.end(), 1);
   --legend.NrItems;
   legend.GarbageCollection();

@@ -6,7 +6,7 @@
 #include "viewer/base/BusyStatus.h"
 #include "viewer/shell/scripts/MapScriptHost.h"
 #include "viewer/shell/scripts/QueryValueDialog.h"
-#include "windows/Escape.h"
+#include "windows/Keyboard.h"
 
 namespace quorvel {
 namespace {
@@ -77,8 +77,6 @@ QsciScintilla* ScriptEditor() {
 
 TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
     : ToolWindow("TfrmMapScript", "VISTREL MapScript", owner), editor_(ScriptEditor()) {
-  output_->setReadOnly(true);
-  output_->setUndoRedoEnabled(false);
   output_->setLineWrapMode(QPlainTextEdit::NoWrap);
   auto* snippets = Named("snippets", new QComboBox);
   snippets->addItems({"AnalyseMap;", "AnalyseMask(FALSE);"});
@@ -97,8 +95,7 @@ TfrmMapScript::TfrmMapScript(TfrmQuicklookup& help, QWidget* owner)
       Stack({editor_, Row({snippets, Button(Command("btInsertCode", "Insert", "plus", insert)), Spring(),
                            Button(Command("btRun", "Run script...", "play", [this] { btRunClick(); }))})});
   QAction* showHelp = Command("btHelp", "Help", "question-circle", [&help] { help.ShowScriptCommands(); });
-  QSplitter* sides = Split(Qt::Horizontal, {outputSide, editorSide});
-  sides->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  QSplitter* sides = Growing(Split(Qt::Horizontal, {outputSide, editorSide}));
   SetContent({sides}, {NoButton, {"Button2", "Close"}, {Button(showHelp)}}, {1100, 560});
   sides->setSizes({550, 550});
 }

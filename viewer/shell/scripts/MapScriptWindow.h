@@ -23,7 +23,7 @@ class TfrmMapScript : public ToolWindow, private ScriptTerminal {
   bool StopRequested() override;
 
   QsciScintilla* editor_;
-  QPlainTextEdit* output_ = Named("output", new QPlainTextEdit);
+  QPlainTextEdit* output_ = TextView("output");
   QStringList written_;  // not shown yet: a line at a time would take longer than the script
   qsizetype outputCharacters_ = 0;
   QElapsedTimer sinceEvents_;

@@ -68,8 +68,7 @@ constexpr const char* ScriptCommands =
     "map_ygrids                 : Number y grids ";
 
 QWidget* HelpPage(const char* name, const char* text) {
-  auto* page = Named(name, new QPlainTextEdit(text));
-  page->setReadOnly(true);
+  auto* page = TextView(name, text);
   page->setLineWrapMode(QPlainTextEdit::NoWrap);
   return Padded(WithRole("code", page));
 }

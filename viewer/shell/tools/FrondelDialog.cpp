@@ -30,7 +30,6 @@ void WriteBack() {
 class FrondelDialog : public Dialog {
  public:
   FrondelDialog() : Dialog("TfrmFrondel", "Frondel Tool") {
-    meResults->setReadOnly(true);
     meResults->setLineWrapMode(QPlainTextEdit::NoWrap);
     meResults->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     QAction* copy = Command("btCopyMemo", "Copy Text", "clipboard", [this] { CopyText(); });
@@ -121,7 +120,7 @@ class FrondelDialog : public Dialog {
   std::vector<TPETClassStatistics> results_;  // a single scenario, or reference and scenario
   Form form_;
   QTabWidget* tsRun;
-  QPlainTextEdit* meResults = Named("meResults", new QPlainTextEdit);
+  QPlainTextEdit* meResults = TextView("meResults");
   Chart* chart_ = new Chart;
 };
 

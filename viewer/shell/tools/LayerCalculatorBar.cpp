@@ -1,6 +1,7 @@
 #include "viewer/shell/tools/LayerCalculatorBar.h"
 
 #include "viewer/shell/tools/LayerCalculator.h"
+#include "windows/Captions.h"
 
 namespace quorvel {
 
@@ -31,8 +32,7 @@ LayerCalculatorBar::LayerCalculatorBar()
 }
 
 void LayerCalculatorBar::FillLayerCalcLists() {
-  QStringList names;
-  for (const std::string& name : CalculatorLayerNames()) names << QString::fromStdString(name);
+  const QStringList names = ToQStrings(CalculatorLayerNames());
   if (cbTargetlayer->count() == names.size()) return;
   for (QComboBox* list : {cbTargetlayer, cbSourcelayer, cbsourcelayer2}) {
     list->clear();

@@ -106,8 +106,7 @@ void TdlgMaskTool::LoadMask(Place destination) {
   if (!mask) return User().Tell(Severity::Error, "This file could not be paresed as a VISTREL MASKX file");
   const bool fits = mask->columns == GlobalMap->Maplayout.x_grids && mask->rows == GlobalMap->Maplayout.y_grids;
   const char* question = "The dimensions of the selected mask file do not match with the recent map!\nLoad anyway?";
-  if (fits || User().Ask(question, Answers::YesNo) == Answer::Yes)
-    Put(mask->flags, destination, Replace, "Mask loaded from file.");
+  if (fits || Confirmed(question)) Put(mask->flags, destination, Replace, "Mask loaded from file.");
 }
 
 }  // namespace quorvel

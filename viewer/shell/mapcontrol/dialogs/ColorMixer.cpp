@@ -18,7 +18,6 @@ constexpr const char* ReadableFilter = "Quorvel Palette File (*.COLX);;OLD VISTR
 
 TPalentry White(const char* name) { return {255, 255, 255, name}; }
 bool IsEmpty(const TPalentry& color) { return color.Colorname == EmptyName; }
-bool Confirmed(const std::string& question) { return User().Ask(question, Answers::OkCancel) == Answer::Yes; }
 
 // A file that is no palette leaves the palette as it is.
 void ReadPalette(const std::string& file, TColorpalette& palette) {
@@ -113,7 +112,7 @@ void ColorMixer::ClearColor() {
 void ColorMixer::ClearSet() {
   const bool first = SelectedColor < SetSize;
   const std::string set = first ? "set#1 (0..9)" : "set#2 (10..19)";
-  if (Confirmed("The colors of " + set + " are going to be deleted!"))
+  if (Confirmed("The colors of " + set + " are going to be deleted!", Answers::OkCancel))
     std::fill_n(&Palette.Colors[first ? 0 : SetSize], SetSize, White(EmptyName));
 }
 
@@ -145,7 +144,7 @@ void ColorMixer::GenerateGradient() {
 }
 
 void ColorMixer::NewPalette() {
-  if (!Confirmed("Do you really want to delete the colors and start a new palette ?")) return;
+  if (!Confirmed("Do you really want to delete the colors and start a new palette ?", Answers::OkCancel)) return;
   std::fill_n(&Palette.Colors[0], 50, White(EmptyName));
   Palette.nrColors = 30;
   Palette.name = "NEW.COLX";

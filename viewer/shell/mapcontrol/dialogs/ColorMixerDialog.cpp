@@ -99,10 +99,9 @@ class MixerWindow : public Dialog {
       auto& slider = form_.Slider(name, value, 0, 255, number).Updates();
       return {label, slider.Hint(QString(label) + " component of the color"), number};
     };
-    auto* shape =
+    auto* shape = Widening(
         WithHint("Recent color. Drag+Drop into the color set or into the bucket.\nPress SHIFT to move a copy only",
-                 Rows("Mixtopffeld", {ColorPlace::Mixer}));
-    shape->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+                 Rows("Mixtopffeld", {ColorPlace::Mixer})));
     auto* column =
         RollOut("Mixer", {{"Mix your own color"},
                           {new ColorPanel([this] { ZeichnenFarbfelder(); })},
@@ -118,8 +117,7 @@ class MixerWindow : public Dialog {
 
   QWidget* CollectionColumn() {
     const auto& files = mixer_.globalColorPot.palettelist;
-    QStringList remarks;
-    for (const PaletteListEntry& entry : files) remarks << entry.info.c_str();
+    const QStringList remarks = ToQStrings(files, &PaletteListEntry::info);
     const auto listed = [&, this] {
       const auto found = std::ranges::find(files, mixer_.nameGlobalColorPot, &PaletteListEntry::filename);
       return found == files.end() ? -1 : int(found - files.begin());

@@ -3,6 +3,7 @@
 #include "viewer/map2d/palette/Palette.h"
 #include "viewer/shell/mapcontrol/Samples.h"
 #include "viewer/shell/mapcontrol/dialogs/AtMouse.h"
+#include "windows/Theme.h"
 
 namespace quorvel {
 namespace {

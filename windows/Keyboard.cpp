@@ -1,4 +1,4 @@
-#include "windows/Escape.h"
+#include "windows/Keyboard.h"
 
 #include <QtWidgets>
 
