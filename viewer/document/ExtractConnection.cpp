@@ -1,8 +1,19 @@
 #include "viewer/document/ExtractConnection.h"
 
 #include "common/system/Paths.h"
+#include "common/text/Numbers.h"
 
 namespace quorvel {
+
+std::string CutText(const TExtractOptions& options) {
+  constexpr std::pair<int, const char*> cuts[] = {{etCutXY, "XY-Cut at k="},
+                                                  {etBirdsEye, "Bird eye view from k="},
+                                                  {etCutXZ, "XZ-Cut at j="},
+                                                  {etCutYZ, "YZ-Cut at i="}};
+  for (const auto& [type, text] : cuts)
+    if (type == options.ExtractType) return text + IntText(options.CutLevel);
+  return "";
+}
 
 void CheckExtractConnection(tExtractConnection& link) {
   const tExtractAction action = link.LastActionDone;

@@ -36,6 +36,9 @@ struct TExtractOptions {
   bool BirdEyeMode = false;
 };
 
+// "XY-Cut at k=3"; empty for what is no cut.
+std::string CutText(const TExtractOptions& options);
+
 enum tExtractAction {
   acNothing,
   acExtract2D,

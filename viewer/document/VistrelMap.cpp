@@ -79,6 +79,30 @@ Field2<float>* TVistrelMap::Grid2D(int code) {
   }
 }
 
+TBaseLayerLegend* TVistrelMap::LegendOf(int code) {
+  switch (code) {
+    case lcData:
+      return &Datalayer.Legend;
+    case lcSpecial:
+      return &Speciallayer.legend;
+    case lcVectorX:
+    case lcVectorY:
+      return &Vectorlayer.Legend;
+    case lcContour:
+      return &Contourlayer.legend;
+    case lcSymbol:
+      return &Symbollayer.legend;
+    case lcData3D:
+      return &Datalayer3D.Legend;
+    case lcIsoSurface:
+      return &IsoSurfaceLayer3D.legend;
+    case lcFacade:
+      return &FacadeLayer3D.Legend;
+    default:
+      return nullptr;
+  }
+}
+
 void TVistrelMap::SetData(int code, int i, int j, float value) {
   Field2<float>* grid = Grid2D(code);
   if (grid && i >= 0 && j >= 0 && i < grid->SizeI() && j < grid->SizeJ()) (*grid)(i, j) = value;

@@ -51,7 +51,8 @@ class TVistrelMap : public TMap2D, public TScene3D {
   void SetDefault3Dmap(int xx, int yy, int zz, float dx, float dy, float dz);
 
   // --- Cells by LayerCode. Codes that name no such array and cells outside it are passed over. ---
-  Field2<float>* Grid2D(int code);  // null for a code that names no 2D array
+  Field2<float>* Grid2D(int code);       // null for a code that names no 2D array
+  TBaseLayerLegend* LegendOf(int code);  // null for a code that has no legend of its own
   void SetData(int code, int i, int j, float value);
   using TScene3D::SetData;
   void ClearData(int code);

@@ -5,7 +5,6 @@
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/ExtractConnection.h"
-#include "viewer/shell/mapcontrol/MapWindowCorners.h"
 
 namespace quorvel {
 namespace {
@@ -133,32 +132,23 @@ std::string MapCursor::EditCaption() const { return "Edit map grid " + ShownCell
 
 std::string MapCursor::ExploreCaption() const {
   if (!ExtractConnection.isAlive) return " Cannot Explore grid (No Live! connection)";
-  const auto caption = [&](const char* across, const char* upwards, const char* cut) {
-    return "Explore grid " + (across + IntText(CursorCell.value().x())) + ", " + upwards +
-           IntText(ShownRow(CursorCell->y())) + " [" + cut + IntText(ExtractConnection.UsedExtractOptions.CutLevel) +
-           "]";
-  };
-  switch (ExtractConnection.UsedExtractOptions.ExtractType) {
-    case etCutXY:
-      return caption("i=", "j=", "XY-Cut at k=");
-    case etCutXZ:
-      return caption("i=", "k=", "XZ-Cut at j=");
-    case etCutYZ:
-      return caption("j=", "k=", "YZ-Cut at i=");
-    case etBirdsEye:
-      return caption("i=", "j=", "Bird eye view from k=");
-    default:
-      return "Explore ";
-  }
+  const TExtractOptions& used = ExtractConnection.UsedExtractOptions;
+  const std::string cut = CutText(used);
+  if (cut.empty()) return "Explore ";
+  const std::string across = used.ExtractType == etCutYZ ? "j=" : "i=";
+  const std::string upwards = used.ExtractType == etCutXZ || used.ExtractType == etCutYZ ? "k=" : "j=";
+  const QPoint cell = CursorCell.value();
+  return "Explore grid " + across + IntText(cell.x()) + ", " + upwards + IntText(map_.Maplayout.FlipRow(cell.y())) +
+         " [" + cut + "]";
 }
 
 void MapCursor::ExploreGrid() const {
-  if (CursorCell) MainWindow().ExploreGrid(CursorCell->x(), ShownRow(CursorCell->y()), 0, 0);
+  if (CursorCell) MainWindow().ExploreGrid(CursorCell->x(), map_.Maplayout.FlipRow(CursorCell->y()), 0, 0);
 }
 
-int MapCursor::ShownRow(int j) const { return map_.Maplayout.OriginAtTop ? j : map_.Maplayout.y_grids - j - 1; }
-
-std::string MapCursor::ShownCell(QPoint cell) const { return IntText(cell.x()) + "," + IntText(ShownRow(cell.y())); }
+std::string MapCursor::ShownCell(QPoint cell) const {
+  return IntText(cell.x()) + "," + IntText(map_.Maplayout.FlipRow(cell.y()));
+}
 
 float& MapCursor::ValueAt(Value value, QPoint cell) const {
   return (*map_.Grid2D(lcData + int(value)))(cell.x(), cell.y());

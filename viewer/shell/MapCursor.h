@@ -51,7 +51,6 @@ class MapCursor {
   void ReadOut();
   void SetWindow(int x1, int y1, int x2, int y2);
   std::string StatusText() const;
-  int ShownRow(int j) const;
   std::string ShownCell(QPoint cell) const;
   float& ValueAt(Value value, QPoint cell) const;
   std::optional<float> NoDataID(Value value) const;

@@ -150,7 +150,7 @@ TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
 
   MapGridsZ = 3;
   GlobalMap->SetDefault3Dmap(10, 20, 3, 2, 2, 2);
-  GlobalMap->FacadeLayer3D.ClearLayer(MissingValue3D);
+  GlobalMap->FacadeLayer3D.ClearLayer(MissingValue);
   GlobalMap->Datalayer3D.Data(1, 1, 1) = 2;
   GlobalMap->Datalayer3D.Visible = GlobalMap->FacadeLayer3D.Visible = false;
   EXPECT_TRUE(HiddenLayersHint(*GlobalMap).ends_with("tick \"Datalayer3D Settings\" in the MapControl."));

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "common/system/Field.h"
+#include "viewer/base/MissingValue.h"
 #include "viewer/map2d/page/MapLayout.h"
 
 namespace quorvel {
@@ -64,7 +65,7 @@ class TBaseLayerLegend {
   explicit TBaseLayerLegend(TMapLayout& layout) : Layout(layout) {}
   virtual ~TBaseLayerLegend() = default;
 
-  float NoDataID = -999;
+  float NoDataID = MissingValue;
   bool Visible = false;
   bool Selected = false;  // its texts are red
   std::string Title = "<Place title>";

@@ -20,9 +20,7 @@ void TDatalayer::FindMinMax() {
   FindMinMaxOf([&](int i, int j) {
     return !Legend.IsNoData(Data(i, j)) && !(skipObstacles && IsObstacleCode(assignedSpeciallayer->Data(i, j)));
   });
-  Legend.DataMinvalue = MinValue;
-  Legend.DataMaxvalue = MaxValue;
-  Legend.Fit();
+  Legend.FitTo(MinValue, MaxValue);
 }
 
 void TDatalayer::DrawLayer() {

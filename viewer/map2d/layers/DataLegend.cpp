@@ -27,7 +27,7 @@ void TDatalayerLegend::ResetSettings() {
   Title = "<Place title data>";
   nameDataUnit = "<Place unit>";
   Visible = true;
-  NoDataID = -999;
+  NoDataID = MissingValue;
   firstvalueLegend = Stepsize = 1;
   firstcolor = numbercolors = 10;
   nrdigits = 2;
@@ -42,6 +42,12 @@ void TDatalayerLegend::Fit() {
   const double range = double{DataMaxvalue} - DataMinvalue;
   Stepsize = range > 0 ? static_cast<float>(range / Steps()) : 1;
   firstvalueLegend = DataMinvalue;
+}
+
+void TDatalayerLegend::FitTo(float minimum, float maximum) {
+  DataMinvalue = minimum;
+  DataMaxvalue = maximum;
+  Fit();
 }
 
 PalettePosition TDatalayerLegend::QueryColorbyValue(float value, bool Grayscale) const {

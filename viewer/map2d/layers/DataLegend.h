@@ -51,8 +51,9 @@ class TDatalayerLegend : public TBaseLayerLegend {
   bool classifieddata;
   TClassification Classification;
 
-  void ResetSettings();  // all but palette, classes and multicolor
-  void Fit();            // with autoscale: the steps to DataMinvalue and DataMaxvalue
+  void ResetSettings();                      // all but palette, classes and multicolor
+  void Fit();                                // with autoscale: the steps to DataMinvalue and DataMaxvalue
+  void FitTo(float minimum, float maximum);  // takes these two first
 
   bool IsNoData(float value) const { return value != value || (SkipNodataID && value == NoDataID); }
 

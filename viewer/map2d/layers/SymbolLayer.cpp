@@ -10,7 +10,7 @@ namespace quorvel {
 void TSymbollayerLegend::ResetSettings() {
   Visible = Selected = false;
   Title = "<Place Title Symbol>";
-  NoDataID = -999;
+  NoDataID = MissingValue;
   nameDataUnit = "%";
   normalizevalue = 100;
   Symbolcolor = clBlack;

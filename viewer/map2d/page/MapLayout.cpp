@@ -95,7 +95,7 @@ void TMapLayout::ResetMapLayout(int xx, int yy, float dx, float dy) {
   y_grids = yy;
   delta_x = dx;
   delta_y = dy;
-  PlotArea = {0, 0, xx - 1, yy - 1};
+  PlotArea = WholeGrid();
   SizeArrays(xx, yy);
   for (int i = 0; i < xx; ++i) {
     xlabels[i] = FixedText(double{dx} * i, 2);

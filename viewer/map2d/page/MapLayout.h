@@ -92,6 +92,14 @@ class TMapLayout {
   bool isinMapCore(int x, int y) const { return MapCore.Contains(x, y); }
   TMapRect ShownCells() const;  // the plot area as far as it lies in the grid
 
+  TMapRect WholeGrid() const { return {0, 0, x_grids - 1, y_grids - 1}; }
+
+  // A row of the arrays as the user counts it, from the origin; and such a row back as one of the arrays.
+  template <class Number>
+  Number FlipRow(Number row) const {
+    return OriginAtTop ? row : y_grids - row - 1;
+  }
+
   GridLines ColumnLines() const { return {xspacing, x_grids}; }
   GridLines RowLines() const { return {yspacing, y_grids}; }
   std::span<const int> ColumnEdges() const { return std::span(_xup).first(x_grids + 1); }

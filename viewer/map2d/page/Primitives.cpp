@@ -62,6 +62,11 @@ void TMapNorthArrow::Draw(Canvas& canvas) const {
   }
 }
 
+TMapRect Upright(const TMapRect& area) {
+  return {std::min(area.x1, area.x2), std::min(area.y1, area.y2), std::max(area.x1, area.x2),
+          std::max(area.y1, area.y2)};
+}
+
 int RoundToPage(double value) {
   constexpr double Far = 1e6;
   return std::isnan(value) ? 0 : static_cast<int>(RoundToWhole(std::clamp(value, -Far, Far)));

@@ -46,6 +46,9 @@ struct TMapRect {
 };
 using TArea2D = TMapRect;
 
+// The area with each pair of corners in order.
+TMapRect Upright(const TMapRect& area);
+
 struct TMapPoint {
   int x = 0, y = 0;
   bool operator==(const TMapPoint&) const = default;

@@ -159,13 +159,8 @@ std::string Exploration::WallText() const {
 std::string Exploration::ElementType() const {
   if (FileType() == 1) return "2D Data set";
   if (FileType() == 3) return "Facade type: " + WallText();
-  constexpr std::pair<int, const char*> cuts[] = {{etCutXY, " XY-Cut at k="},
-                                                  {etBirdsEye, " Bird eye view from k="},
-                                                  {etCutXZ, " XZ-Cut at j="},
-                                                  {etCutYZ, " YZ-Cut at i="}};
-  for (const auto& [type, text] : cuts)
-    if (type == extracted_.ExtractType) return text + IntText(extracted_.CutLevel);
-  return "";
+  const std::string cut = CutText(extracted_);
+  return cut.empty() ? "" : " " + cut;
 }
 
 void Exploration::FollowFileMap() {
@@ -202,7 +197,7 @@ ChartContent Exploration::FillChart() const {
     for (int r = inChart_.first; r <= inChart_.last; ++r) {
       const TDataRecord& record = variable.DataRecord[r];
       const double minutes = RoundToWhole((record.timestamp - variable.DataRecord[inChart_.first].timestamp) / 60.0);
-      if (record.Value != MissingResult) line.points.push_back({minutes, record.Value, record.Time});
+      if (record.Value != MissingValue) line.points.push_back({minutes, record.Value, record.Time});
     }
     (line.rightAxis ? chart.right : chart.left).title = variable.UnitVars;
     chart.series.push_back(std::move(line));

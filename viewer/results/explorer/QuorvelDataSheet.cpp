@@ -28,7 +28,7 @@ void TQuorvelDataSheet::GetDatafromQDXfileSeries(const TQDXFileSeries& series, i
     else
       reader.GetDataPointValues(i, j, k);
     std::vector<float>& values = reader.PointDataSelection.Value;
-    values.resize(VariableSeries.size(), MissingResult);
+    values.resize(VariableSeries.size(), MissingValue);
     const bool dated = ReadDateTime(header.simdate, header.simtime).has_value();
     const std::int64_t seconds = dated ? header.CalendarSeconds() : header.TimeInfo.timevalue;
     for (int v = 0; v < nrVariables(); ++v)

@@ -22,8 +22,6 @@ void LayerWorkbook::FillLayerSheet() {
   TMapLayout& layout = map.Maplayout;
   layout.SetMapHelperGeometry();
   layout.SetupDimensions();  // the distances of the cells
-  const Field2<float>* grids[] = {&map.Datalayer.Data,    &map.Speciallayer.Data, &map.Vectorlayer.Data,
-                                  &map.Vectorlayer.Data2, &map.Contourlayer.Data, &map.Symbollayer.Data};
   active = static_cast<int>(sheets.size()) - 1;
   auto& rows = sheets.back().rows;
   rows = {{"X,Y", "X (Grid)", "Y (Grid)", "X (m)", "Y (m)"}};
@@ -32,12 +30,12 @@ void LayerWorkbook::FillLayerSheet() {
 
   for (int r = 0; r < layout.y_grids; ++r)
     for (int x = 0; x < layout.x_grids; ++x) {
-      const int y = layout.OriginAtTop ? r : layout.y_grids - 1 - r;
+      const int y = layout.FlipRow(r);
       rows.push_back({IntText(x) + "," + IntText(y), x, y,
                       Cell(double(layout.XAxisStyle.Origin) + layout.DistOrigin_xm[x], 2),
                       Cell(double(layout.YAxisStyle.Origin) + layout.DistOrigin_ym[r], 2)});
       for (std::size_t n = 0; n < layers.size(); ++n)
-        if (layers[n]) rows.back().emplace_back((*grids[n])(x, r));
+        if (layers[n]) rows.back().emplace_back((*map.Grid2D(lcData + n))(x, r));
     }
 }
 

@@ -36,7 +36,7 @@ void CopyBirdsEyeView(const TQuorvelDatafile& file, int cutLevel, int code, TVis
   for (int level = 0; level <= std::min(cutLevel, values.SizeK - 1); ++level)
     for (int j = 0; j < values.SizeJ; ++j)
       for (int i = 0; i < values.SizeI; ++i)
-        if (const float value = ValueAtLevel(file, i, j, level); value != 0 && value != MissingResult)
+        if (const float value = ValueAtLevel(file, i, j, level); value != 0 && value != MissingValue)
           map.SetData(code, i, values.SizeJ - 1 - j, value);
 }
 

@@ -35,12 +35,8 @@ void CopySpacing(const TQDXFile& header, int code, const TExtractOptions& option
 
 // The legend that takes the name of a variable; null where none does.
 TBaseLayerLegend* LegendToName(int code, const TExtractOptions& options) {
-  if (code == lcData3D) return &GlobalMap->Datalayer3D.Legend;
-  if (code == lcFacade) return &GlobalMap->FacadeLayer3D.Legend;
-  if (!options.useVarnames) return nullptr;
-  if (code == lcData) return &GlobalMap->Datalayer.Legend;
-  if (code == lcSpecial) return &GlobalMap->Speciallayer.legend;
-  return code == lcVectorX || code == lcVectorY ? &GlobalMap->Vectorlayer.Legend : nullptr;
+  const bool named = code == lcData3D || code == lcFacade || (options.useVarnames && code <= lcVectorY);
+  return named ? GlobalMap->LegendOf(code) : nullptr;
 }
 
 void NameLegend(int code, const TExtractOptions& options, const std::string& title, const std::string& unit) {
@@ -73,9 +69,9 @@ bool IsVectorComponent(int code) {
 }
 
 float Difference(float observation, float reference, int code, const TExtractOptions& options) {
-  const int missing = (observation == MissingResult) + (reference == MissingResult);
-  if (missing == 2) return code == lcFacade ? MissingResult : 0;
-  if (missing == 1) return IsVectorComponent(code) ? 0 : MissingResult;
+  const int missing = (observation == MissingValue) + (reference == MissingValue);
+  if (missing == 2) return code == lcFacade ? MissingValue : 0;
+  if (missing == 1) return IsVectorComponent(code) ? 0 : MissingValue;
   if (!options.Compare_percent) return static_cast<float>(double(observation) - reference);
   const float limit = options.Compare_percentLimit == 0 ? 1e-5f : options.Compare_percentLimit;
   if (reference == 0 || std::abs(reference) < limit) return 0;

@@ -49,7 +49,7 @@ bool ReadBlock(const TQDXFile& header, const Block& block, const std::string& pr
   into.PerCell = block.perCell;
   into.SourceFile = header.DataFilename;
   into.Data.resize(layerSize * header.GridsK);
-  std::fill(into.Data.begin() + layerSize * block.layers, into.Data.end(), MissingResult);
+  std::fill(into.Data.begin() + layerSize * block.layers, into.Data.end(), MissingValue);
 
   bool complete = true;
   for (int k = 0; k < block.layers && complete; ++k) {
@@ -66,7 +66,7 @@ void Convert(TDataSelection& selection, const char* from, const char* to, double
   if (selection.VarUnit != from) return;
   selection.VarUnit = to;
   for (float& value : selection.Data)
-    value = value == MissingResult || value == 0 ? value : static_cast<float>(value * factor + offset);
+    value = value == MissingValue || value == 0 ? value : static_cast<float>(value * factor + offset);
 }
 
 bool IsDifferenceInKelvin(const TDataSelection& selection) {
@@ -135,13 +135,13 @@ bool TQuorvelDatafile::ReadPoint(int i, int j, int k, int component) {
 }
 
 bool TQuorvelDatafile::GetDataPointValues(int i, int j, int k) {
-  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingResult);
+  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingValue);
   if (BlockOf(associatedQDXFile, 1).perCell == 1) return ReadPoint(i, j, k, 0);
   return Fail("Trying to read point data from a multi-layer file");
 }
 
 bool TQuorvelDatafile::GetDataPointValuesFacades(int i, int j, int k, int direction) {
-  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingResult);
+  PointDataSelection.Value.assign(associatedQDXFile.numberVars, MissingValue);
   if (associatedQDXFile.DataPerVariable == 3)
     return ReadPoint(i, j, k, direction == 1 || direction == 2 ? direction : 0);
   return Fail("BUG: Trying to read facade point data from a non-facade file");

@@ -6,10 +6,9 @@
 
 #include "common/results/QDXFile.h"
 #include "common/system/Field.h"
+#include "viewer/base/MissingValue.h"
 
 namespace quorvel {
-
-inline constexpr float MissingResult = -999;
 
 // The values of one variable. Layer 0 is the lowest, whichever the file begins with.
 struct TDataSelection {
@@ -46,7 +45,7 @@ class TQuorvelDatafile {
   // The object codes that stand at the start of a facade file, into ObjectData.
   bool GetFacadeObjects();
 
-  // Every variable at one cell of the file. What can't be read, and a cell outside the grid, is MissingResult.
+  // Every variable at one cell of the file. What can't be read, and a cell outside the grid, is MissingValue.
   bool GetDataPointValues(int i, int j, int k);
   bool GetDataPointValuesFacades(int i, int j, int k, int direction);  // 0 x wall, 1 y wall, 2 roof
 

@@ -93,7 +93,7 @@ CellValues ReadTable(const Lines& lines, bool realCoordinates, const std::string
     if (fields.size() < 3 || !IsNumber(fields[0]) || !IsNumber(fields[1])) continue;
     const double i = index(fields[0], layout.XAxisStyle, layout.delta_x);
     const double row = index(fields[1], layout.YAxisStyle, layout.delta_y);
-    const double j = layout.OriginAtTop ? row : layout.y_grids - row - 1;
+    const double j = layout.FlipRow(row);
     if (i >= 0 && i <= layout.x_grids && j >= 0 && j <= layout.y_grids)
       cells.push_back({static_cast<int>(i), static_cast<int>(j), ReadFloat(fields[2])});
   }

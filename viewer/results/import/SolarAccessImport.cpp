@@ -197,7 +197,7 @@ bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool a
 
 void DropSolarAccessStyle() {
   if (GlobalMap->Datalayer.Legend.NoDataID != NoData) return;
-  GlobalMap->Datalayer.Legend.NoDataID = MissingResult;
+  GlobalMap->Datalayer.Legend.NoDataID = MissingValue;
   GlobalMap->Speciallayer.legend.DeleteSLDInfo();
   TMapLayout& layout = GlobalMap->Maplayout;
   if (layout.AxisLabelstyle != TMapLayout::UserLabels) return;
@@ -218,7 +218,7 @@ bool ImportSolarAccessFile(const std::string& name) {
   if (!convert(name, true, true)) return false;
   GlobalMap->Datalayer.Legend.autoscale = true;
   GlobalMap->Datalayer.FindMinMax();
-  GlobalMap->Maplayout.SetDisplayArea(0, 0, MapGridsX - 1, MapGridsY - 1);
+  GlobalMap->Maplayout.PlotArea = GlobalMap->Maplayout.WholeGrid();
   MainWindow().Redrawmap();
   return true;
 }

@@ -96,7 +96,7 @@ void DataNavigator::FillVariableLists() {
     if (fresh.plain.size() != lists.plain.size()) variables = {};
     if (options.useDefaultVariables) ChooseDefaultVariables();
     const float direction = options.secondaryArrow == ArrowWind ? header.WindInflow : header.Sunposition;
-    if (direction == MissingResult) options.secondaryArrow = ArrowNothing;
+    if (direction == MissingValue) options.secondaryArrow = ArrowNothing;
   }
   lists = fresh;
 }

@@ -144,7 +144,7 @@ QWidget* TDataassistent::VariablesPage() {
           .Updates()
           .Hint("Do not substract (compare) special layer data when working in \"Compare..\" mode");
   keepSpecials.As<QToolButton>()->setIcon(Icon("lock"));
-  const auto hasRotation = [this] { return navigator_.sets[SetA].Header().ModelRotation != MissingResult; };
+  const auto hasRotation = [this] { return navigator_.sets[SetA].Header().ModelRotation != MissingValue; };
 
   QWidget* layers = Grid(
       {{"Data:", VariableChoice("cbData", variables.data, lists.plain)},

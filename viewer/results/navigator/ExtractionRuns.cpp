@@ -73,11 +73,11 @@ void BeginRun(const DataNavigator& navigator, const TExtractOptions& used) {
 
 void TurnArrows(const TQDXFile& header, const NavigatorOptions& options) {
   TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
-  if (options.importRotation && header.ModelRotation != MissingResult) arrow.mapRotation = header.ModelRotation;
+  if (options.importRotation && header.ModelRotation != MissingValue) arrow.mapRotation = header.ModelRotation;
 
   const bool wind = options.secondaryArrow == ArrowWind;
   const float comingFrom = wind ? header.WindInflow : header.Sunposition;
-  if (options.secondaryArrow == ArrowNothing || comingFrom == MissingResult) return;
+  if (options.secondaryArrow == ArrowNothing || comingFrom == MissingValue) return;
   arrow.SecondaryRotation = comingFrom < 180 ? comingFrom + 180 : comingFrom - 180;
   if (options.extract.useVarnames) arrow.SecondaryText = Word(wind ? twWind : twSun);
 }
@@ -104,7 +104,7 @@ void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   layout.YAxisStyle.name = Planes[plane].upwards;
   layout.XAxisStyle.Origin = layout.YAxisStyle.Origin = 0;
   layout.subtitle.caption = Subtitle(navigator, used);
-  layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1);
+  layout.PlotArea = layout.WholeGrid();
 }
 
 void LayOutVolume(const TQDXFile& header) {

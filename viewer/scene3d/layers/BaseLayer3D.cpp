@@ -56,7 +56,7 @@ void TBaselayer3D::FindMinMax() {
 }
 
 void TBaselayer3DTriple::FindMinMaxInField(int field) {
-  if (field >= 0 && field <= 2) FindRange(field, field, MissingValue3D);
+  if (field >= 0 && field <= 2) FindRange(field, field, MissingValue);
 }
 
 void TBaselayer3DTriple::FindRange(int firstField, int lastField, float skipped) {

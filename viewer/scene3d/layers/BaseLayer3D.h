@@ -8,8 +8,6 @@
 
 namespace quorvel {
 
-inline constexpr float MissingValue3D = -999;
-
 // A layer that holds a Cell for each cell of the grid.
 template <class Cell>
 class TCellLayer3D : public TLayer3D {
@@ -57,7 +55,7 @@ class TBaselayer3D : public TCellLayer3D<float> {
 class TBaselayer3DTriple : public TCellLayer3D<std::array<float, 3>> {
  public:
   using TCellLayer3D::TCellLayer3D;
-  void FindMinMax() override { FindRange(0, 2, MissingValue3D); }
+  void FindMinMax() override { FindRange(0, 2, MissingValue); }
   void FindMinMaxInField(int field);  // of one component; any but 0 to 2 changes nothing
 
  protected:

@@ -26,8 +26,8 @@ TDatalayer3D::TDatalayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& specia
 }
 
 void TDatalayer3D::ResetLayerSettings() {
-  Legend.NoDataID = MissingValue3D;
-  ClearLayer(MissingValue3D);
+  Legend.NoDataID = MissingValue;
+  ClearLayer(MissingValue);
   Settings = {};
   ShowBorders = false;
   NoZDataVolume3D = false;
@@ -62,9 +62,7 @@ void TDatalayer3D::FindMinMax() {
       range.Count(highest[k]);
     }
   SetRange(range);
-  Legend.DataMinvalue = minvalue;
-  Legend.DataMaxvalue = maxvalue;
-  Legend.Fit();
+  Legend.FitTo(minvalue, maxvalue);
 }
 
 void TDatalayer3D::LabelSelectedCells(const TViewport3D& box) {

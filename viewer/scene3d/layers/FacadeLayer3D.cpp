@@ -8,8 +8,8 @@ TFacadelayer3D::TFacadelayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& sp
 }
 
 void TFacadelayer3D::ResetLayerSettings() {
-  Legend.NoDataID = MissingValue3D;
-  ClearLayer(MissingValue3D);
+  Legend.NoDataID = MissingValue;
+  ClearLayer(MissingValue);
   OutlineColor3D = 0;
   ShowBorders = false;
   DisplayX = DisplayY = DisplayZ = true;
@@ -17,9 +17,7 @@ void TFacadelayer3D::ResetLayerSettings() {
 
 void TFacadelayer3D::FindMinMax() {
   FindRange(0, 2, Legend.NoDataID);
-  Legend.DataMinvalue = minvalue;
-  Legend.DataMaxvalue = maxvalue;
-  Legend.Fit();
+  Legend.FitTo(minvalue, maxvalue);
 }
 
 Mesh TFacadelayer3D::BuildGeometry() {

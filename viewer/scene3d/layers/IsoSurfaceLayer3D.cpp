@@ -9,7 +9,7 @@ namespace {
 bool IsCut(const std::array<double, 8>& values, double level) {
   int below = 0;
   for (const double value : values) below += value < level;
-  const auto known = [](double value) { return value != MissingValue3D && std::isfinite(value); };
+  const auto known = [](double value) { return value != MissingValue && std::isfinite(value); };
   return below > 0 && below < 8 && std::ranges::all_of(values, known);
 }
 

@@ -60,7 +60,7 @@ Mesh TSpeciallayer3D::BuildGeometry() {
   std::map<float, Look> looks;
   for (int n = 0; n < Legend->NrItems; ++n) {
     const auto& item = Legend->SpecialDefinitions[n];
-    if (!item.Visible || item.ID == 0 || item.ID == MissingValue3D) continue;
+    if (!item.Visible || item.ID == 0 || item.ID == MissingValue) continue;
     const bool outlined = item.DrawOutline3D && n < ItemsWithOutlines;
     looks[item.ID] = {.colour = ToRgba(Legend->GetBrushColorNRGB(item.ID, true), item.transparency3D),
                       .translucent = item.transparency3D > 0,

@@ -53,7 +53,7 @@ PickReadOut PickAtPoint(const TScene3D& scene, const std::optional<QVector3D>& p
       .kooReal = "Real: " + FixedText(x, 0, 2) + "m," + FixedText(y, 0, 2) + "m," + FixedText(z, 0, 2) + " m"};
   const int kind = NearestWallKind(ex, ey, ez);
   const float value = scene.FacadeLayer3D.At(i, j, k)[kind];
-  if (value == MissingValue3D) return readOut;
+  if (value == MissingValue) return readOut;
   PickedWallKind = kind;
   readOut.caption = KindCaptions[kind];
   readOut.value = FixedText(value, 4);

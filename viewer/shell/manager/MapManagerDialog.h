@@ -1,7 +1,7 @@
 #pragma once
 
-#include "viewer/document/storyboard/StoryboardWindow.h"
 #include "viewer/shell/manager/MapManager.h"
+#include "viewer/shell/manager/storyboard/StoryboardWindow.h"
 #include "windows/Dialog.h"
 
 namespace quorvel {

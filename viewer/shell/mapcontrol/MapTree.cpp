@@ -48,7 +48,7 @@ std::vector<MapTreeNode> NodesOf3DMap(TVistrelMap& map) {
           {2, "Facadelayer3D Legend", "ts_facadelayer3DLegend", nullptr, &map.FacadeLayer3D.Legend.Visible}};
 }
 
-bool IsValue(float cell) { return cell != 0 && cell != MissingValue3D; }
+bool IsValue(float cell) { return cell != 0 && cell != MissingValue; }
 bool IsValue(const std::array<float, 3>& cell) { return IsValue(cell[0]) || IsValue(cell[1]) || IsValue(cell[2]); }
 
 bool IsFilled(const TBaseMaplayer& layer) { return layer.hasData(); }

@@ -37,9 +37,4 @@ int CornerIndex(const TMapLayout& layout, Axis2D axis, const std::string& text) 
   return measure.Flip(shown > 0 ? int(std::min<double>(shown, measure.last)) : 0);
 }
 
-TMapRect Upright(const TMapRect& area) {
-  return {std::min(area.x1, area.x2), std::min(area.y1, area.y2), std::max(area.x1, area.x2),
-          std::max(area.y1, area.y2)};
-}
-
 }  // namespace quorvel

@@ -14,7 +14,4 @@ enum class Axis2D { X, Y };
 std::string CornerText(const TMapLayout& layout, Axis2D axis, int index);
 int CornerIndex(const TMapLayout& layout, Axis2D axis, const std::string& text);  // always a cell of the grid
 
-// The area with each pair of corners in order.
-TMapRect Upright(const TMapRect& area);
-
 }  // namespace quorvel

@@ -24,7 +24,7 @@ void ImportData() {
   TGetDataDlg::Execute();
   TMapLayout& layout = GlobalMap->Maplayout;
   GlobalMap->Datalayer.Legend.autoscale = true;
-  layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1);
+  layout.PlotArea = layout.WholeGrid();
   MapChanged = true;
   MainWindow().Redrawmap();
   MainWindow().CopySettingstoGUI();

@@ -17,8 +17,7 @@ constexpr int AnimationSteps = 50;
 TMapRect WithinMap(TMapRect region) {
   const auto column = [](int x) { return std::clamp(x, 0, GlobalMap->Maplayout.x_grids - 1); };
   const auto row = [](int y) { return std::clamp(y, 0, GlobalMap->Maplayout.y_grids - 1); };
-  return {column(std::min(region.x1, region.x2)), row(std::min(region.y1, region.y2)),
-          column(std::max(region.x1, region.x2)), row(std::max(region.y1, region.y2))};
+  return Upright({column(region.x1), row(region.y1), column(region.x2), row(region.y2)});
 }
 
 template <class T>
@@ -46,7 +45,7 @@ void CutLayout(TMapLayout& layout, TMapRect window) {
   DropFirst(layout.ylabels, window.y1);
   layout.x_grids = MapGridsX = window.x2 - window.x1 + 1;
   layout.y_grids = MapGridsY = window.y2 - window.y1 + 1;
-  layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1);
+  layout.PlotArea = layout.WholeGrid();
 }
 
 }  // namespace
@@ -63,7 +62,7 @@ void TdlgCut2window::DoCutMap(TMapRect region) {
 
 void TdlgCut2window::DoCutMapAnimation() {
   const TMapLayout& layout = GlobalMap->Maplayout;
-  const TMapRect whole{0, 0, layout.x_grids - 1, layout.y_grids - 1}, goal = WithinMap(layout.PlotArea);
+  const TMapRect whole = layout.WholeGrid(), goal = WithinMap(layout.PlotArea);
   TMapRect reached = whole;  // in the cells of the map as it was
   for (int step = 1; step <= AnimationSteps; ++step) {
     const auto towards = [&](int TMapRect::*side) {

@@ -18,14 +18,6 @@ namespace {
 
 constexpr int ClassesOfALayer = 50;
 
-const TBaseLayerLegend& LegendOf(LayerCode code) {
-  if (code == lcContour) return GlobalMap->Contourlayer.legend;
-  if (code == lcSymbol) return GlobalMap->Symbollayer.legend;
-  if (code == lcIsoSurface) return GlobalMap->IsoSurfaceLayer3D.legend;
-  if (code == lcFacade) return GlobalMap->FacadeLayer3D.Legend;
-  return GlobalMap->Datalayer.Legend;
-}
-
 // Calls visit(value, special code of its cell). Walls stand beside obstacles, not in them.
 void ForEachValue(LayerCode code, const auto& visit) {
   TVistrelMap& map = *GlobalMap;
@@ -52,7 +44,7 @@ void HistogramSet::AddData(float value) {
 }
 
 void Histogram::TakeLayer(LayerCode code) {
-  const TBaseLayerLegend& legend = LegendOf(code);
+  const TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
   sets[0].ClearData();
   ForEachValue(code, [&](float value, float special) {
     const bool obstacle = GlobalMap->Datalayer.Legend.ignorespecials && IsObstacleCode(special);

@@ -18,11 +18,11 @@ struct Operand {
   std::string name;
   Field2<float>* grid = nullptr;
   Field3<float>* volume = nullptr;
-  float noData = MissingResult;  // a legend may have a mark of its own
+  float noData = MissingValue;  // a legend may have a mark of its own
   float number = 0;
 
   float& At(int i, int j, int k) { return grid ? (*grid)(i, j) : volume ? (*volume)(i, j, k) : number; }
-  bool IsMissing(float value) const { return (grid || volume) && (value == MissingResult || value == noData); }
+  bool IsMissing(float value) const { return (grid || volume) && (value == MissingValue || value == noData); }
 };
 
 std::vector<Operand> Layers() {

@@ -78,8 +78,7 @@ bool Tnorm2ddlg::Execute() {
     return false;
 
   Normalization how = chosen;
-  const TMapLayout& layout = GlobalMap->Maplayout;
-  if (!layout.OriginAtTop && how.mode != N::GivenValue) how.y = layout.y_grids - how.y - 1;
+  if (how.mode != N::GivenValue) how.y = GlobalMap->Maplayout.FlipRow(how.y);
   if (NormalizeLayer(how)) return true;
   User().Tell(Severity::Error, "Could not normalize data");
   return false;

@@ -86,7 +86,7 @@ QWidget* WindowPage(MapEditor& editor) {
   };
   form.AfterStore.push_back([&] { area = Upright(area); });
   const auto reference = [&] { return layout.useAbsKoord ? "Reference: Absolute Coordinates" : "Reference: Grids"; };
-  const auto reset = [&] { layout.SetDisplayArea(0, 0, layout.x_grids - 1, layout.y_grids - 1); };
+  const auto reset = [&] { layout.PlotArea = layout.WholeGrid(); };
   const auto cut = [] { return MainWindow().CutMapToWindow(); };
   return SettingsPage(
       "ts_mapWindow", "Map display window",

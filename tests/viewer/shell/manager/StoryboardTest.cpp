@@ -1,6 +1,6 @@
 #include "tests/common/TemporaryFolder.h"
 #include "tests/windows/support/Controls.h"
-#include "viewer/document/storyboard/StoryboardWindow.h"
+#include "viewer/shell/manager/storyboard/StoryboardWindow.h"
 
 namespace quorvel {
 namespace {

@@ -1,4 +1,4 @@
-#include "viewer/document/storyboard/StoryboardWindow.h"
+#include "viewer/shell/manager/storyboard/StoryboardWindow.h"
 
 namespace quorvel {
 

@@ -1,4 +1,4 @@
-#include "viewer/document/storyboard/Storyboard.h"
+#include "viewer/shell/manager/storyboard/Storyboard.h"
 
 #include <stdexcept>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "viewer/document/storyboard/Storyboard.h"
+#include "viewer/shell/manager/storyboard/Storyboard.h"
 #include "windows/Dialog.h"
 
 namespace quorvel {
