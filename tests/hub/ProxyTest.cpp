@@ -79,7 +79,7 @@ TEST(Proxy, TheDialogStaysOpenWhenNothingWasSaved) {
   fs::remove(root / "sys.basedata");
   ScriptedUser user;
   const auto tryToSave = [] {
-    Control<QPushButton>("Button1").click();
+    Click("Button1");
     EXPECT_TRUE(Control<QPushButton>("Button1").isVisible());
   };
   InNextDialog(tryToSave, QDialogButtonBox::Cancel);

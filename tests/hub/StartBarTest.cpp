@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 class StartBar : public testing::Test {
  protected:
-  void Press(const char* command) { Control<QToolButton>(bar, command).click(); }
+  void Press(const char* command) { Click(bar, command); }
   bool Starts(const char* command, const std::string& noted) {
     root.Write("started", "");
     Press(command);
@@ -72,7 +72,7 @@ TEST_F(StartBar, ShowsTheChosenWorkspaceAndRenamesItsActiveProject) {
   };
   InNextDialog(createProject, QDialogButtonBox::Ok);
   Press("btProjectManager");
-  EXPECT_EQ(Control<QLabel>(bar, "l_actWorkspace").text().toStdString(), root / "Workspace");
+  EXPECT_EQ(TextOf(bar, "l_actWorkspace"), root / "Workspace");
 
   for (const bool ok : {false, true}) {
     const auto rename = [] {

@@ -88,7 +88,7 @@ class Update : public testing::Test {
   QByteArray offer = "true", notes = "<h1>News</h1>", setupAnswer = Answer200(setup);
   int seedError = 0;
   bool hangsUp = false;
-  std::function<void(QWidget&)> inNotes = [](QWidget& dialog) { Control<QPushButton>(dialog, "Button1").click(); };
+  std::function<void(QWidget&)> inNotes = [](QWidget& dialog) { Click(dialog, "Button1"); };
   std::function<bool()> cancels = [] { return false; };
 };
 
@@ -230,10 +230,10 @@ TEST_F(Update, ASilentServerNeitherFreezesTheBarNorGetsASecondCheck) {
   TfrmStartBar bar(options);
   bar.show();
   updateServer.respond = [&](QTcpSocket&, const QByteArray&) {
-    Control<QToolButton>(bar, "Label5").click();
-    Control<QToolButton>(bar, "ToolButton1").click();
+    Click(bar, "Label5");
+    Click(bar, "ToolButton1");
   };
-  Control<QToolButton>(bar, "Label5").click();
+  Click(bar, "Label5");
   EXPECT_EQ(updateServer.requests.size(), 1);
   EXPECT_THAT(user.Seen, IsEmpty());
 

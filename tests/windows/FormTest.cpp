@@ -18,7 +18,7 @@ TEST(Form, StoresOnlyWhatTheUserChanged) {
     const auto edit = [] {
       EXPECT_EQ(Control<QLineEdit>("level").text(), "0.000");
       Control<QLineEdit>("name").setText(QString(50, 'x'));
-      Control<QToolButton>("colour").click();
+      Click("colour");
     };
     InNextDialog(edit, ok ? QDialogButtonBox::Ok : QDialogButtonBox::Cancel);
 
@@ -60,7 +60,7 @@ TEST(Form, ARefusedTextKeepsTheDialogOpen) {
   Form form;
   const auto edit = [] {
     Type(Control<QLineEdit>("count"), "2x");
-    Control<QPushButton>("btCreate").click();
+    Click("btCreate");
     Type(Control<QLineEdit>("count"), "2");
   };
   InNextDialog(edit, QDialogButtonBox::Ok);

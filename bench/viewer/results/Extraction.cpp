@@ -7,6 +7,7 @@
 #include "common/system/DateTime.h"
 #include "common/text/Strings.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/viewer/document/support/FreshMap.h"
 #include "tests/viewer/results/support/ResultPair.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/files/RecordFile.h"
@@ -20,8 +21,7 @@ struct LargeResult {
     ResultPair pair({"Air Temperature (K)"});
     pair.sizedx = pair.sizedy = std::vector<float>(250, 2);
     pair.sizedz.assign(35, 2);
-    GlobalMap.reset();
-    GlobalMap = std::make_unique<TVistrelMap>();
+    FreshMap();
     navigator.LoadResultFiles(pair.Write(folder.Path()));
     navigator.variables.data = 1;
   }

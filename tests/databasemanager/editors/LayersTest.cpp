@@ -209,7 +209,7 @@ TEST_F(Layers, AnItemIsPickedFromATree) {
   EXPECT_EQ(run(EditSimplePlant), "000IVY 000000,000000,000000 0");
   InNextDialog([] { Choose("PEAT"); }, Ok);
   EXPECT_EQ(run(EditSoil), "000IVY 00PEAT,00PEAT,00PEAT 1");
-  QTimer::singleShot(0, [] { Control<QPushButton>("btRemove").click(); });
+  QTimer::singleShot(0, [] { Click("btRemove"); });
   run(EditSoil);
   EXPECT_FALSE(greening.DataRec().hasSubstrate);
 }

@@ -119,7 +119,7 @@ TEST_F(Traffic, OnlyOKChangesTheSourceButTheFactorsStay) {
   road.Changed = false;
   InNextDialog(
       [] {
-        Control<QToolButton>("btCalculate").click();
+        Click("btCalculate");
         Control<QTableWidget>("gridFactors").item(1, 1)->setText("3.6");  // PM10 of cars
       },
       QDialogButtonBox::Cancel);
@@ -133,7 +133,7 @@ TEST_F(Traffic, OnlyOKChangesTheSourceButTheFactorsStay) {
         QTest::keyClick(&Control<QLineEdit>("edLanes"), Qt::Key_Return);
         EXPECT_FALSE(Control<QLineEdit>("edLanes").window()->isHidden());
         for (const char* share : {"edLDV", "edHDV", "edBus", "edCoach", "edMC"}) Type(Control<QLineEdit>(share), "0");
-        Control<QToolButton>("btCalculate").click();
+        Click("btCalculate");
       },
       QDialogButtonBox::Ok);
   EditTraffic(database, road, toolbox);

@@ -44,7 +44,7 @@ TEST_F(Armarium, AMaterialIsCopiedChangedAndSaved) {
   TMainform main(workspace);
   main.show();
   QWidget& window = WindowOf(main, "Materials");
-  const auto text = [&](const char* label) { return Control<QLabel>(window, label).text().toStdString(); };
+  const auto text = [&](const char* label) { return TextOf(window, label); };
   EXPECT_FALSE(Control<QAction>(main, "A_SaveDatabase").isEnabled());
   TreeOf(window).setCurrentItem(RowOf(window, "Stone"));
   EXPECT_EQ(text("stDescription"), "This defines the group \"Stone\"");
@@ -56,9 +56,9 @@ TEST_F(Armarium, AMaterialIsCopiedChangedAndSaved) {
   Press(window, "A_ItemCreateUserCopy");
   EXPECT_TRUE(Control<QAction>(main, "A_SaveDatabase").isEnabled());
   EXPECT_EQ(text("StatusBar1"), "Data loaded from file: " + root / UserFile + "*");
-  Control<QToolButton>(window, "shItemColor").click();
+  Click(window, "shItemColor");
   InNextDialog([] { Type(Control<QLineEdit>("MaskEdit1"), "Red granite"); }, QDialogButtonBox::Ok);
-  Control<QToolButton>(window, "lItemName").click();
+  Click(window, "lItemName");
   auto& list = Control<QTableWidget>(window, "QvItemPropertyList1");
   list.setCurrentItem(list.findItems("Reflection", Qt::MatchExactly).at(0));
   InNextDialog([] { Type(Control<QLineEdit>("MaskEdit1"), "0.77"); }, QDialogButtonBox::Ok);

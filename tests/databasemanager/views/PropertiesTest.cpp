@@ -123,14 +123,14 @@ TEST(PropertyDialog, LoadsAndClearsAPicture) {
   ScriptedUser user({folder.Write("letter.png", "no picture"), folder / "wall.png"});
   InNextDialog(
       [] {
-        for (int n = 0; n < 2; ++n) Control<QToolButton>("btLoad").click();
+        for (int n = 0; n < 2; ++n) Click("btLoad");
       },
       QDialogButtonBox::Ok);
   const auto loaded = TEditPropertyDialog::Execute(Photo, tPicture(), false);
   EXPECT_THAT(std::get<tPicture>(loaded.value())->Pixels, testing::ElementsAre(0x332211, 0x332211));
   EXPECT_THAT(user.Seen[1], testing::HasSubstr("is not a picture"));
 
-  InNextDialog([] { Control<QToolButton>("btClear").click(); }, QDialogButtonBox::Ok);
+  InNextDialog([] { Click("btClear"); }, QDialogButtonBox::Ok);
   EXPECT_EQ(std::get<tPicture>(TEditPropertyDialog::Execute(Photo, *loaded, false).value()), nullptr);
 }
 

@@ -36,7 +36,7 @@ class KernelWindow : public testing::Test {
   }
 
   static void Do(Tgui& window, const char* command) {
-    Control<QToolButton>(window, command).click();
+    Click(window, command);
     ASSERT_TRUE(QTest::qWaitFor([&] { return Control<QComboBox>(window, "cb_Project").isEnabled(); }, 300000));
   }
   static std::string Log(const Tgui& window) { return Control<QTextEdit>(window, "tasks").toPlainText().toStdString(); }

@@ -4,12 +4,11 @@
 #include <cmath>
 #include <sstream>
 
+#include "tests/viewer/base/Bytes.h"
 #include "viewer/base/ValueStream.h"
 
 namespace quorvel {
 namespace {
-
-std::string Bytes(const char* hex) { return QByteArray::fromHex(hex).toStdString(); }
 
 template <class Value, class Read>
 void ExpectBothWays(void (TWriter::*write)(Value), Read (TReader::*read)(), std::type_identity_t<Value> value,

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "common/system/Paths.h"
+#include "tests/viewer/base/Bytes.h"
 #include "tests/viewer/base/RecordingMainWindow.h"
 #include "tests/viewer/base/ViewerHome.h"
 #include "tests/viewer/document/support/DamagedFiles.h"
@@ -19,8 +20,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-std::string Bytes(const char* hex) { return QByteArray::fromHex(hex).toStdString(); }
 
 class MapFiles : public testing::Test {
  protected:

@@ -15,8 +15,6 @@ namespace {
 class VistrelMap : public testing::Test {
  protected:
   VistrelMap() {
-    MapGridsX = 5, MapGridsY = 3;
-    map.SetDefault2DMap(5, 3, 10, 10);
     map.DataPalette.Colors[10] = {0, 0, 255};
     map.DataPalette.Colors[19] = {255, 0, 0};
     map.SetData(lcData, 4, 0, 1);
@@ -32,7 +30,7 @@ class VistrelMap : public testing::Test {
               std::tuple(clRed, 0xFF0000, 0xFF0000));
   }
 
-  TVistrelMap& map = FreshMap();
+  TVistrelMap& map = FreshMap(5, 3, 10);
   QImage picture{580, 420, QImage::Format_RGB32};
 };
 

@@ -9,7 +9,7 @@ namespace {
 
 class Composer : public ViewerTest {
  protected:
-  Composer() { NewMap(4, 3, 2); }
+  Composer() { FreshMap(4, 3, 2); }
 
   // 2 x 2 x 2 cells of 2 m; the first variable counts from the start.
   std::string Pool(const std::string& stamp, float start) {
@@ -47,15 +47,15 @@ TEST_F(Composer, StaysInsideTheArraysOfTheMap) {
   TMapComposer window;
   EXPECT_FALSE(Control<QToolButton>(window, "bt_create2D").isEnabled());
   const ScriptedUser choosing({Pool("12.00.00_01.07.2010", 1)});
-  Control<QToolButton>(window, "selectpool").click();
+  Click(window, "selectpool");
   Control<QListWidget>(window, "varlistbox").setCurrentRow(1);
-  Control<QToolButton>(window, "bt_put2Data").click();
-  Control<QToolButton>(window, "bt_create2D").click();
+  Click(window, "bt_put2Data");
+  Click(window, "bt_create2D");
   EXPECT_THAT(choosing.Seen.back(), HasSubstr("only grids up to 4 x 3"));
 
   Control<QSpinBox>(window, "e_cutx").setValue(296);
   Control<QSpinBox>(window, "E_cuty").setValue(297);
-  Control<QToolButton>(window, "bt_create2D").click();
+  Click(window, "bt_create2D");
   EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, "m/s");
   EXPECT_EQ(GlobalMap->Maplayout.yspacing.size(), 4u);
 }

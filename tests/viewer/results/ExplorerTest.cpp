@@ -88,8 +88,8 @@ TEST_F(Explorer, ChartsAndExportsTheChosenRange) {
   EXPECT_EQ(table.At(3, 4).Number(), -999) << "fewer variables";
 
   Control<QListWidget>(window, "clVariables").item(0)->setCheckState(Qt::Checked);
-  Control<QToolButton>(window, "btRightAxis").click();
-  Control<QToolButton>(window, "btShowSelectedVar").click();
+  Click(window, "btRightAxis");
+  Click(window, "btShowSelectedVar");
   const ChartContent& chart = Control<Chart>(window, "Chart").Content();
   ASSERT_EQ(chart.series.size(), 1u);
   EXPECT_EQ(chart.right.title, "°C");
@@ -97,7 +97,7 @@ TEST_F(Explorer, ChartsAndExportsTheChosenRange) {
               ElementsAre(testing::FieldsAre(0, 1102, "23.30.00"), testing::FieldsAre(60, 1102, "00.30.00")));
 
   const ScriptedUser exporting({home / "course.csv"});
-  Control<QToolButton>(window, "btExport").click();
+  Click(window, "btExport");
   const auto lines = ReadTextLines(home / "course.csv").value();
   EXPECT_EQ(lines.size(), 4u);
   EXPECT_EQ(lines[1], "31.12.2025,23.30.00,1102");

@@ -36,7 +36,7 @@ TEST_F(LayerExport, EachOpeningAddsASheet) {
   GlobalMap->Maplayout.Maintitle.caption = "Second";
   const auto steps = [] {
     EXPECT_EQ(Control<QTabBar>("sheets").count(), 2);
-    Control<QToolButton>("btDeleteSheet").click();
+    Click("btDeleteSheet");
     EXPECT_EQ(Control<QLineEdit>("e_dataname").text(), "Park");
     Control<QCheckBox>("cbExpVecty").click();
     EXPECT_EQ(Control<SheetView>("expvars_grid").Content().At(0, 6).Text(), "Vector y");

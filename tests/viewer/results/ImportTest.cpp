@@ -1,3 +1,4 @@
+#include "tests/viewer/base/Bytes.h"
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
 #include "viewer/results/import/GetDataDlg.h"
@@ -6,15 +7,10 @@
 namespace quorvel {
 namespace {
 
-template <class Value>
-std::string Bytes(const std::vector<Value>& values) {
-  return {reinterpret_cast<const char*>(values.data()), values.size() * sizeof(Value)};
-}
-
 class Import : public ViewerTest {
  protected:
   Import() {
-    NewMap(3, 2, 2);
+    FreshMap(3, 2, 2);
     GlobalMap->Datalayer.Data.Fill(10);
   }
   void Read(const std::string& content, ImportRequest request) {

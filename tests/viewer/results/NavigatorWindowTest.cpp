@@ -10,11 +10,10 @@
 namespace quorvel {
 namespace {
 
-class NavigatorWindow : public ViewerTest {
+class NavigatorWindow : public ViewerTest, protected WorksWindow {
  protected:
-  void Click(const char* name) { Control<QToolButton>(window, name).click(); }
+  const QObject& Window() const override { return window; }
   bool Enabled(const char* name) { return Control<QWidget>(window, name).isEnabled(); }
-  std::string Text(const char* name) { return Control<QLabel>(window, name).text().toStdString(); }
   void Select(const std::string& header) {
     const ScriptedUser chooser({header});
     Click("selectpool");

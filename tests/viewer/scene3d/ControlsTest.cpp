@@ -13,7 +13,7 @@
 namespace quorvel {
 namespace {
 
-class Controls : public testing::Test, public RecordingMainWindow {
+class Controls : public testing::Test, public RecordingMainWindow, protected WorksWindow {
  protected:
   Controls() {
     world.AddItem(1, 0);
@@ -26,8 +26,7 @@ class Controls : public testing::Test, public RecordingMainWindow {
     ShowCameraMove();
   }
   void Update3DViewData() override { controls.Update3DViewData(); }
-  void Click(const char* name) { Control<QToolButton>(window, name).click(); }
-  QLineEdit& Edit(const char* name) { return Control<QLineEdit>(window, name); }
+  const QObject& Window() const override { return window; }
 
   ScriptedUser user;
   ViewerHome home;

@@ -13,7 +13,7 @@
 namespace quorvel {
 
 // The running viewer with an empty 2D map of 10 x 20 cells, each 2 m wide.
-class Viewer : public testing::Test {
+class Viewer : public testing::Test, protected WorksWindow {
  protected:
   Viewer() {
     StartViewer(home.Path());
@@ -27,12 +27,8 @@ class Viewer : public testing::Test {
     GlobalMap.reset();
   }
 
-  template <class Widget>
-  Widget& Get(const char* name) {
-    return Control<Widget>(*window, name);
-  }
+  const QObject& Window() const override { return *window; }
   void Run(const char* command) { Get<QAction>(command).trigger(); }
-  std::string Text(const char* name) { return Get<QWidget>(name).property("text").toString().toStdString(); }
   std::string Caption() const { return window->windowTitle().toStdString(); }
 
   ViewerHome home;

@@ -100,7 +100,7 @@ TEST_F(WorkspaceDialogs, AnEditedProjectHoldsSelectionAndDialogUntilItIsApplied)
     clickRow(1);
     EXPECT_TRUE(list.topLevelItem(0)->isSelected());
     EXPECT_FALSE(list.window()->close());
-    Control<QPushButton>("A_Done").click();
+    Click("A_Done");
     Control<QAction>("A_ApplyChanges").trigger();
     EXPECT_EQ(list.topLevelItem(0)->text(0), "Yard");
     clickRow(1);

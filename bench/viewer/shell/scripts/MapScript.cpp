@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "tests/viewer/document/support/FreshMap.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/shell/scripts/MapScriptHost.h"
 
@@ -14,9 +15,7 @@ struct SilentTerminal : ScriptTerminal {
 };
 
 void ChangeEveryCell(benchmark::State& state) {
-  MapGridsX = MapGridsY = 500;
-  GlobalMap = std::make_unique<TVistrelMap>();
-  GlobalMap->SetDefault2DMap(MapGridsX, MapGridsY, 2, 2);
+  FreshMap(500, 500, 2);
   SilentTerminal terminal;
   for (auto _ : state)
     RunMapScript(R"(var i, j: integer;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "common/text/Numbers.h"
+#include "tests/viewer/document/support/FreshMap.h"
 #include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
 
@@ -221,14 +221,6 @@ struct Scribbler {
 
   int variant, count = 0;
 };
-
-// As at the program's start.
-inline TVistrelMap& FreshMap() {
-  GlobalMap.reset();
-  MapGridsX = MapGridsY = MapGridsZ = 1;
-  ExtractConnection = {};
-  return *(GlobalMap = std::make_unique<TVistrelMap>());
-}
 
 // GlobalMap with every layer filled and every stored setting changed; a 2D map when z is 0.
 inline TVistrelMap& SampleMap(int x, int y, int z, int variant = 0) {

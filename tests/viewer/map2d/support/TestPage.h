@@ -3,6 +3,7 @@
 #include <QImage>
 #include <initializer_list>
 
+#include "tests/viewer/base/GridRows.h"
 #include "viewer/map2d/layers/DataLayer.h"
 #include "viewer/map2d/page/PageCanvas.h"
 
@@ -23,13 +24,6 @@ struct TestPage {
   }
 
   static TColor Entry(int n) { return MakeColor(n, 2 * n, 100); }
-
-  static void SetRows(Field2<float>& grid, std::initializer_list<std::initializer_list<float>> rows) {
-    for (int j = 0; const auto& row : rows) {
-      for (int i = 0; const float value : row) grid(i++, j) = value;
-      ++j;
-    }
-  }
 
   void Measure() {
     layout.SetMapHelperGeometry();

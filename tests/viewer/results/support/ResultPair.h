@@ -6,11 +6,12 @@
 
 #include "common/results/QDXFile.h"
 #include "common/system/Files.h"
+#include "tests/viewer/base/Bytes.h"
 
 namespace quorvel {
 
 inline void WriteFloats(const std::string& path, const std::vector<float>& values) {
-  WriteFileBytes(path, {reinterpret_cast<const char*>(values.data()), values.size() * sizeof(float)});
+  WriteFileBytes(path, Bytes(values));
 }
 
 // A result to write: by default 3 x 2 x 4 cells whose values spell their place, variable 1 at (2, 1, 3) being 1213.

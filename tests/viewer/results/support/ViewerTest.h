@@ -6,6 +6,7 @@
 
 #include "tests/viewer/base/RecordingMainWindow.h"
 #include "tests/viewer/base/ViewerHome.h"
+#include "tests/viewer/document/support/FreshMap.h"
 #include "tests/viewer/results/support/ResultPair.h"
 #include "tests/windows/support/ScriptedUser.h"
 #include "viewer/document/VistrelMap.h"
@@ -20,16 +21,8 @@ using testing::IsEmpty;
 // A viewer without windows: an empty map, no link, a navigator, and a user who is asked nothing.
 class ViewerTest : public testing::Test {
  protected:
-  ViewerTest() { NewMap(1, 1); }
+  ViewerTest() { FreshMap(1, 1); }
   ~ViewerTest() override { GlobalMap.reset(); }
-
-  static void NewMap(int columns, int rows, float spacing = 1) {
-    MapGridsX = columns, MapGridsY = rows, MapGridsZ = 1;
-    GlobalMap.reset();
-    GlobalMap = std::make_unique<TVistrelMap>();
-    GlobalMap->SetDefault2DMap(columns, rows, spacing, spacing);
-    ExtractConnection = {};
-  }
 
   bool Load(const std::string& header, FileSetID set = SetA) {
     navigator.ShowPage(set == SetA ? PageFilesA : PageFilesB);

@@ -22,7 +22,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class Animation : public testing::Test {
+class Animation : public testing::Test, protected WorksWindow {
  protected:
   Animation() {
     AnimationScript.resetanimation();
@@ -39,7 +39,7 @@ class Animation : public testing::Test {
     AnimationScript.AddPosition(0.2f, {{.tx = 500}, {.Transparency = 0.5f}});
   }
   QToolButton& Tool(const char* name) { return Control<QToolButton>(*window, name); }
-  QLineEdit& Edit(const char* name) { return Control<QLineEdit>(*window, name); }
+  const QObject& Window() const override { return *window; }
   QListWidget& List() { return Control<QListWidget>(*window, "PositionLB"); }
   static int Frames() { return QDir(MovieFrameFolder().c_str()).entryList(QDir::Files).size(); }
 
@@ -58,13 +58,13 @@ class Animation : public testing::Test {
 
 TEST_F(Animation, ScenesAreAddedVisitedReplacedAndDeleted) {
   const ScriptedUser user;
-  Tool("AddPos3DBt").click();
+  Click("AddPos3DBt");
   EXPECT_EQ(Edit("TimestampEdt").text(), " 5");
   Edit("e_IncrementAnimation").setText("0.4");
   world.Eye().tx = 20;
   world.Maplayout3D.Camera.Switchviewmode();
-  Tool("AddPos3DBt").click();
-  Tool("AddPos3DBt").click();
+  Click("AddPos3DBt");
+  Click("AddPos3DBt");
   ASSERT_EQ(List().count(), 3);
   EXPECT_EQ(List().item(2)->text(), "[5.4 s]");
   EXPECT_NEAR(AnimationScript.Pathpoints[1].camera.tz, -150, 1e-3) << "in terms of the global view";
@@ -78,11 +78,11 @@ TEST_F(Animation, ScenesAreAddedVisitedReplacedAndDeleted) {
   List().setCurrentRow(1);
   EXPECT_EQ(Tool("btReplaceScene").text(), "Replace scene at 5 s");
   Edit("e_scenename").setText("Yard");
-  Tool("btReplaceScene").click();
+  Click("btReplaceScene");
   EXPECT_EQ(Tool("btDeleteScene").text(), "Delete scene at 0 s");
-  Tool("btDeleteScene").click();
+  Click("btDeleteScene");
   EXPECT_EQ(List().item(0)->text(), "Yard");
-  Tool("btNewScript").click();
+  Click("btNewScript");
   EXPECT_EQ(List().count(), 0);
 }
 
@@ -91,7 +91,7 @@ TEST_F(Animation, ATimeThatIsNoneReplacesNoScene) {
   AnimationScript.AddPosition(0, {.name = "kept"});
   for (const char* typed : {"", "abc", "0,5", "1e30"}) {
     Edit("TimestampEdt").setText(typed);
-    Tool("AddPos3DBt").click();
+    Click("AddPos3DBt");
   }
   EXPECT_THAT(user.Seen, testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("number of seconds"))));
   EXPECT_THAT(AnimationScript.Pathpoints, ElementsAre(testing::Field(&TPathpoint::name, "kept")));
@@ -100,14 +100,14 @@ TEST_F(Animation, ATimeThatIsNoneReplacesNoScene) {
 TEST_F(Animation, OpeningKeepsTheViewAndABadFileKeepsTheScenes) {
   const ScriptedUser user({home / "path.txt", home / "path.anix", home.Write("bad.anix", "nothing")});
   AddTwoScenes();
-  Tool("btSaveAsAnimation").click();
-  Tool("btNewScript").click();
+  Click("btSaveAsAnimation");
+  Click("btNewScript");
   world.Maplayout3D.Camera = {{.tx = 7}, false};
-  Tool("btOpenAnimation").click();
+  Click("btOpenAnimation");
   EXPECT_EQ(AnimationScript.Pathpoints.at(1).thumbnail.size(), QSize(96, 70));
   EXPECT_EQ(std::tuple(world.Eye().tx, world.Maplayout3D.Camera.globalview, world.Datalayer3D.Settings.Transparency),
             std::tuple(7, false, 0));
-  Tool("btOpenAnimation").click();
+  Click("btOpenAnimation");
   EXPECT_THAT(user.Seen.back(), HasSubstr("bad.anix"));
   EXPECT_EQ(List().count(), 2);
 }
@@ -194,7 +194,7 @@ TEST_F(Animation, TheMovieMakerOpensWhenAllIsThereAndIsLockedWhileItWorks) {
   const std::string ffmpeg = WriteScript(home, "my ffmpeg/ffmpeg", "for last; do :; done; echo \"$@\" >\"$last\"");
   for (const std::string& path : {std::string(), home / "none", ffmpeg}) {
     GlobalSettings.ffmpegpath = path;
-    Tool("btMakeMovie").click();
+    Click("btMakeMovie");
   }
   EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("To create videos"), HasSubstr("is invalid."), HasSubstr("no scene")));
   EXPECT_EQ(PlayerBeside(ffmpeg), home / "my ffmpeg/ffplay");
@@ -209,7 +209,7 @@ TEST_F(Animation, TheMovieMakerOpensWhenAllIsThereAndIsLockedWhileItWorks) {
     create.click();
     Control<QPushButton>("AdvGlowButton3").click();
   });
-  Tool("btMakeMovie").click();
+  Click("btMakeMovie");
   EXPECT_TRUE(locked);
   EXPECT_EQ(home.Read("flight.avi"),
             "-f image2 -y -i " + MovieFrameFolder() + "/frame_%05d.bmp -qscale 1 " + home / "flight.avi\n");

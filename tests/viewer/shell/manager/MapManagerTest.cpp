@@ -52,7 +52,6 @@ class Manager : public testing::Test {
       if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->reject();
     });
   }
-  static void Click(const char* name) { Control<QAbstractButton>(name).click(); }
 
   ViewerHome home;
   TemporaryFolder folder;
@@ -97,7 +96,7 @@ TEST_F(Manager, WalksThroughFoldersAndKeepsAStoryboard) {
     const QWidget& manager = *QApplication::activeModalWidget();
     InDialog([] {});
     Click("btOpenStoryBoard");
-    Control<QAbstractButton>(manager, "btAddStoryboard").click();
+    Click(manager, "btAddStoryboard");
     EXPECT_EQ(Control<QListWidget>(manager, "lbmaps").count(), 1);
   });
   EXPECT_EQ(TDataOpenDlg::Execute(), ManagerCancelled);

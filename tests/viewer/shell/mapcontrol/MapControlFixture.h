@@ -12,7 +12,7 @@
 namespace quorvel {
 
 // The map control of an empty map of 100 x 50 x 20 cells, each 0.5 m wide.
-class MapControl : public testing::Test {
+class MapControl : public testing::Test, protected WorksWindow {
  protected:
   void Open(bool is3D) {
     MapGridsX = 100, MapGridsY = 50, MapGridsZ = 20;
@@ -28,13 +28,7 @@ class MapControl : public testing::Test {
     control->Copy3DSettingstoGUI();
   }
 
-  template <class Widget>
-  Widget& Get(const char* name) {
-    return Control<Widget>(*control, name);
-  }
-  void Click(const char* name) { Get<QAbstractButton>(name).click(); }
-  void Enter(const char* name, const char* text) { Type(Get<QLineEdit>(name), text); }
-  std::string Text(const char* name) { return Get<QWidget>(name).property("text").toString().toStdString(); }
+  const QObject& Window() const override { return *control; }
   void Update() { Click("btUpdate"); }
 
   ViewerHome home;

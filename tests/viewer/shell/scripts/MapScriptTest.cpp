@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "tests/viewer/base/RecordingMainWindow.h"
+#include "tests/viewer/document/support/FreshMap.h"
 #include "tests/windows/support/Controls.h"
 #include "tests/windows/support/ScriptedUser.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -16,22 +17,19 @@ using testing::EndsWith;
 using testing::HasSubstr;
 
 // The script window over an empty map of 12 x 2 cells.
-class MapScripts : public testing::Test {
+class MapScripts : public testing::Test, protected WorksWindow {
  protected:
   MapScripts() { NewMap(12, 2); }
   ~MapScripts() override { GlobalMap.reset(); }
 
   static void NewMap(int columns, int rows) {
-    MapGridsX = columns;
-    MapGridsY = rows;
-    GlobalMap = std::make_unique<TVistrelMap>();
-    GlobalMap->SetDefault2DMap(columns, rows, 2, 2);
+    FreshMap(columns, rows, 2);
     GlobalMap->Maplayout.Maintitle.caption = "Yard";
     GlobalMap->Datalayer.Legend.nameDataUnit = "K";
     MapChanged = false;
   }
 
-  void Click(const char* name) { Control<QAbstractButton>(window, name).click(); }
+  const QObject& Window() const override { return window; }
 
   // What the statements write.
   std::string Run(const std::string& statements) {

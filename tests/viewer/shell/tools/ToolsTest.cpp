@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "common/text/Strings.h"
+#include "tests/viewer/base/GridRows.h"
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
 #include "viewer/shell/tools/CutToWindow.h"
@@ -17,13 +18,9 @@ namespace {
 
 class Tools : public ViewerTest {
  protected:
-  static void Put(Field2<float>& grid, const Rows& rows) {
-    for (int j = 0; j < std::ssize(rows); ++j)
-      for (int i = 0; i < std::ssize(rows[j]); ++i) grid(i, j) = rows[j][i];
-  }
   static void MapOf(const Rows& rows) {
-    NewMap(rows[0].size(), rows.size());
-    Put(GlobalMap->Datalayer.Data, rows);
+    FreshMap(rows[0].size(), rows.size());
+    SetRows(GlobalMap->Datalayer.Data, rows);
     MapChanged = false;
   }
 };
@@ -31,7 +28,7 @@ class Tools : public ViewerTest {
 using Masks = Tools;
 
 TEST_F(Masks, MoveBetweenMapMemoryAndFiles) {
-  NewMap(3, 2);
+  FreshMap(3, 2);
   auto& mask = GlobalMap->Speciallayer.Mask;
   mask(0, 0) = 1;
   TdlgMaskTool::StoreMask();
@@ -48,7 +45,7 @@ TEST_F(Masks, MoveBetweenMapMemoryAndFiles) {
   const std::string path = home / "m.MASKX";
   const ScriptedUser choosing({path, path, "No", path, "Yes"});
   TdlgMaskTool::SaveMask(TdlgMaskTool::InMemory);
-  NewMap(2, 4);
+  FreshMap(2, 4);
   auto& other = GlobalMap->Speciallayer.Mask;
   other(1, 1) = other(1, 3) = 1;
   TdlgMaskTool::LoadMask(TdlgMaskTool::InMap);
@@ -160,7 +157,7 @@ TEST_F(Calculator, LeavesMissingCellsMissing) {
       {{0, "[Datalayer_Helper2]", ' ', "[Datalayer]"}, {2, 3, 0}}};
   for (const auto& [calculation, expected] : cases) {
     MapOf({{8, -999, 6}});
-    Put(GlobalMap->Datalayer.HelperData2.Data, {{2, 3, 0}});
+    SetRows(GlobalMap->Datalayer.HelperData2.Data, {{2, 3, 0}});
     CalculateBetweenLayers(calculation);
     EXPECT_EQ(Shown()[0], expected) << calculation.operation;
     EXPECT_TRUE(MapChanged);
@@ -180,7 +177,7 @@ TEST_F(Calculator, FollowsTheKindOfMap) {
   Control<QComboBox>(bar, "cbSourcelayer").setCurrentText("[Data3D]");
   Control<QComboBox>(bar, "cbOperation").setCurrentText("-");
   Control<QComboBox>(bar, "cbsourcelayer2").setCurrentText("1000");
-  Control<QToolButton>(bar, "btCalcLayer").click();
+  Click(bar, "btCalcLayer");
   EXPECT_EQ(GlobalMap->IsoSurfaceLayer3D.Data(2, 1, 3), 213);
 }
 
@@ -211,22 +208,22 @@ TEST_F(Distribution, CountsAndExportsTwoSets) {
   Type(Control<QLineEdit>(window, "e_first"), "0");
   Type(Control<QLineEdit>(window, "e_last"), "10");
   Type(Control<QLineEdit>(window, "e_width"), "3");
-  Control<QToolButton>(window, "btCount").click();
+  Click(window, "btCount");
   const ChartContent& chart = Control<Chart>(window, "Chart").Content();
   EXPECT_THAT(chart.series.at(0).points, ElementsAre(testing::FieldsAre(1.5, 1, ""), testing::FieldsAre(4.5, 2, ""),
                                                      testing::FieldsAre(7.5, 0, "")));
   EXPECT_EQ(chart.left.maximum, 12);
-  EXPECT_THAT(Control<QLabel>(window, "l_set1").text().toStdString(), HasSubstr("1 below first, 1 above last"));
+  EXPECT_THAT(TextOf(window, "l_set1"), HasSubstr("1 below first, 1 above last"));
 
-  Control<QToolButton>(window, "btCopyTo2").click();
+  Click(window, "btCopyTo2");
   const ScriptedUser exporting({home / "h.txt"});
-  Control<QToolButton>(window, "btExport").click();
+  Click(window, "btExport");
   const auto lines = ReadTextLines(home / "h.txt").value();
   EXPECT_EQ(lines[0],
             "#Class_Range(°C) Class_Center(°C)  Air_T(%) Air_T(N)  Air_T(%) Air_T(N)  Delta1-2(%) Delta1-2(N) ");
   EXPECT_EQ(lines[2], "3.0000-6.0000 4.5000 33.33 2 33.33 2 0.00 0.0");
 
-  Control<QToolButton>(window, "btClipboard").click();
+  Click(window, "btClipboard");
   EXPECT_EQ(QApplication::clipboard()->mimeData()->data("image/x-emf").mid(40, 4), " EMF");
 }
 
@@ -240,19 +237,19 @@ TEST_F(Comfort, ClassesBeginAtTheirBounds) {
 TEST_F(Comfort, ReportsOpenGroundWithDataAndWritesItsClassesBack) {
   MapOf({{30, 20, -999, 50}});
   GlobalMap->Speciallayer.Data(3, 0) = 1;
-  Put(GlobalMap->Datalayer.HelperData1.Data, Shown());
-  Put(GlobalMap->Datalayer.HelperData2.Data, {{20, -999, 20, 50}});
+  SetRows(GlobalMap->Datalayer.HelperData1.Data, Shown());
+  SetRows(GlobalMap->Datalayer.HelperData2.Data, {{20, -999, 20, 50}});
   GlobalMap->Datalayer.HelperData1.Name = "/runs/a.QDT";
   const auto steps = [] {
     const auto report = [] { return Control<QPlainTextEdit>("meResults").toPlainText().toStdString(); };
-    Control<QToolButton>("btFrondelSingle").click();
+    Click("btFrondelSingle");
     EXPECT_THAT(report(), HasSubstr("Valid cells: 2\nPET min:   20.000\n"));
     EXPECT_THAT(report(), HasSubstr(":: Warm          Weight: 0.75 Frequency: 50.00%  Points: 37.50\n"));
-    Control<QToolButton>("btFrondelCompare").click();
+    Click("btFrondelCompare");
     EXPECT_THAT(report(), HasSubstr("Frequency: 50.00% | 100.00%  Points: 50.00 | 100.00\n"));
     EXPECT_THAT(report(), testing::EndsWith("87.50 | 100.00\n:: Points Difference Scenario-Reference:   12.500"));
     EXPECT_EQ(Control<QLabel>("l_percScenClass4").text(), "100.00%");
-    Control<QToolButton>("btWriteBackMap").click();
+    Click("btWriteBackMap");
   };
   InNextDialog(steps, QDialogButtonBox::Ok);
   TfrmFrondel::Execute();
