@@ -10,6 +10,7 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "common/workspace/Workspace.h"
 #include "kernel/model/CpuSettings.h"
@@ -59,9 +60,8 @@ std::string Ask(const std::string& question) {
 
 // A number from 0 to count - 1, or nothing.
 std::optional<int> AskForNumber(const std::string& question, int count) {
-  bool isNumber = false;
-  const int number = ReadInt(Ask(question), &isNumber);
-  return isNumber && number >= 0 && number < count ? std::optional(number) : std::nullopt;
+  const auto number = StrictInt(Ask(question));
+  return number && *number >= 0 && *number < count ? number : std::nullopt;
 }
 
 // Keeps the console open for somebody who sits there.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "kernel/model/Degrees.h"
 
 namespace quorvel {
@@ -46,10 +46,9 @@ void tImpulse::ClearProfile() {
 }
 
 std::optional<float> ReadStepNumber(std::string_view text) {
-  bool complete = false;
-  const double value = ReadReal(text, &complete);
-  if (!complete || std::abs(value) > std::numeric_limits<float>::max()) return {};
-  return float(value);
+  const auto value = StrictReal(text);
+  if (!value || std::abs(*value) > std::numeric_limits<float>::max()) return {};
+  return float(*value);
 }
 
 double getWindDirFromUandV(double u, double v) {

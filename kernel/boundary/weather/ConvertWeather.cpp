@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
@@ -106,7 +107,7 @@ Request ReadArguments(const std::vector<std::string>& arguments) {
   request.input = files[0], request.output = files[1];
 
   const CSVLayout& layout = request.layout;
-  if (request.hasOptions && !EqualsIgnoringCase(ExtensionOf(request.input), ".csv"))
+  if (request.hasOptions && !HasExtension(request.input, ".csv"))
     throw std::invalid_argument("the options are for .csv files only");
   if (layout.valueSep == layout.decSep) throw std::invalid_argument("--separator and --decimal must differ");
   if (layout.z0 >= std::min(layout.measureHeightTempQspec, layout.measureHeightWind))

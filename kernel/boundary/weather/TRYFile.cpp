@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string_view>
 
-#include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "kernel/boundary/weather/RecordFormulas.h"
 #include "kernel/boundary/weather/WeatherText.h"
@@ -18,17 +18,9 @@ using Record = tTRYFile::tMetParam;
 
 constexpr std::size_t HeaderLines = 24, LineLength = 80, PositionFields = 12;
 
-double NumberOrZero(std::string_view text) {
-  bool complete = false;
-  const double value = ReadReal(text, &complete);
-  return complete ? value : 0;
-}
+double NumberOrZero(std::string_view text) { return StrictReal(text).value_or(0); }
 
-int IntegerOrZero(std::string_view text) {
-  bool complete = false;
-  const int value = ReadInt(text, &complete);
-  return complete ? value : 0;
-}
+int IntegerOrZero(std::string_view text) { return StrictInt(text).value_or(0); }
 
 // The last blank of a run separates two fields, and so does an asterisk.
 void ReadPosition(std::string_view text, tTRYFile& file) {

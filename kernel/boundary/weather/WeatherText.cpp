@@ -5,6 +5,7 @@
 
 #include "common/system/Files.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "kernel/model/Clock.h"
 
@@ -36,10 +37,9 @@ std::vector<std::string_view> SplitAt(std::string_view line, char separator) {
 }
 
 int RequireInteger(std::string_view text, std::string_view meaning) {
-  bool complete = false;
-  const int value = ReadInt(Trim(text), &complete);
-  if (!complete) throw std::runtime_error(std::string(meaning) + " is not a whole number");
-  return value;
+  const auto value = StrictInt(Trim(text));
+  if (!value) throw std::runtime_error(std::string(meaning) + " is not a whole number");
+  return *value;
 }
 
 DateTime RequireDay(int day, int month) {

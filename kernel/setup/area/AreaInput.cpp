@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/keyedfile/FileKind.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "common/workspace/Installation.h"
@@ -308,11 +309,10 @@ int LoadModelINX(const std::string& fileName) {
     return -1;
   }
   TDataXStorage file;
-  if (!StartsWithIgnoringCase(file.GetDataXFileMetadata(fileName).ContentInfo, "INPX")) {
+  if (!OpenFileOfKind(file, fileName, "INPX")) {
     PostLogLine("INX area input file " + fileName + " has an incorrect metadata header!", fStError);
     return -2;
   }
-  file.InitXFileReader(fileName);
   LogSeparator();
   Log(":: Model Loader: " + fileName + ". Getting file....");
   LogSeparator();

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <system_error>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "tests/common/TemporaryFolder.h"
@@ -75,6 +76,18 @@ TEST(Files, SeriesGrowInTheirEncoding) {
   AppendTextLine(folder / "a", "ö");
   EXPECT_EQ(folder.Read("a"), "\xEF\xBB\xBFKöln\r\nb\r\nŁódź\r\nö\r\n");
   EXPECT_THAT(*ReadTextLines(folder / "a"), ElementsAre("Köln", "b", "Łódź", "ö"));
+}
+
+TEST(FileSearch, KnowsFilesInAnyLetterCaseAndThroughLinks) {
+  const TemporaryFolder folder;
+  for (const char* name : {"b.colx", "a.COLX", "c.COL", "colx"}) folder.Write(name, "");
+  EXPECT_THAT(FilesWithExtension(folder.Path(), ".COLX"), testing::ElementsAre(folder / "a.COLX", folder / "b.colx"));
+  EXPECT_THAT(FilesWithExtension(folder / "missing", ".COLX"), testing::IsEmpty());
+
+  std::filesystem::create_symlink(folder / "a.COLX", folder / "link");
+  EXPECT_TRUE(IsSameFile(folder / "link", folder / "A.colx"));
+  EXPECT_FALSE(IsSameFile(folder / "link", folder / "b.colx"));
+  EXPECT_FALSE(IsSameFile(folder / "missing", folder / "missing too"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 
 namespace quorvel {
 namespace {
@@ -60,6 +61,13 @@ TEST(Numbers, HalvesGoToTheEvenNeighbour) {
   EXPECT_EQ(RoundToDigit(0.1234565, -6), 0.123456);
   EXPECT_EQ(RoundToDigit(0.3000001, -6), 0.3);
   EXPECT_EQ(RoundToDigit(250, 2), 200);
+}
+
+TEST(Numbers, StrictReadingTakesNothingButANumber) {
+  EXPECT_EQ(StrictInt(" -12"), -12);
+  EXPECT_EQ(StrictReal("0"), 0.0);
+  EXPECT_FALSE(StrictInt("2.5"));
+  for (const char* text : {"", "2,5", "12abc", "3 "}) EXPECT_FALSE(StrictReal(text)) << text;
 }
 
 }  // namespace

@@ -66,5 +66,10 @@ TEST(Strings, LetterCase) {
   EXPECT_EQ(ColonToDot("23:59:59"), "23.59.59");
 }
 
+TEST(Lists, WordsEndAtSeparatorsOutsideQuotes) {
+  EXPECT_THAT(SplitWords(R"(  -vf "a b"c  "" x|y)", " "), ElementsAre("-vf", "a bc", "", "x|y"));
+  EXPECT_THAT(SplitWords(R"(a||"b|c" d)", "| "), ElementsAre("a", "b|c", "d"));
+}
+
 }  // namespace
 }  // namespace quorvel
