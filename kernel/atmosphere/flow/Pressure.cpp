@@ -110,12 +110,15 @@ int SolvePressure(double densityPerStep) {
   return sweeps;
 }
 
+// The nearest of the columns 2 to count - 1; the first, in an area that is too narrow to have any.
+int NearestInner(int column, int count) { return std::min(std::max(column, 2), count - 1); }
+
 void TakePressure() {
   const bool compatible = equation.IsCompatible();
   ParallelFor(1, NX, [=](int i) {
     for (int j = 1; j <= NY; ++j) {
       // The compatible form lets the pressure follow in the corners too.
-      const int fromI = compatible ? std::clamp(i, 2, NX - 1) : i, fromJ = compatible ? std::clamp(j, 2, NY - 1) : j;
+      const int fromI = compatible ? NearestInner(i, NX) : i, fromJ = compatible ? NearestInner(j, NY) : j;
       double* pressure = PressurePert.Column(i, j);
       for (int k = 1; k < NZ; ++k) pressure[k] = equation.pressure(fromI, fromJ, k);
       pressure[0] = pressure[1];
