@@ -127,17 +127,17 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   EXPECT_EQ(extracted(), 1);
   legend.SpecialDefinitions[0].ID = 2;  // the user's own stay
   EXPECT_EQ(extracted(), 2);
-  write(SimSLDXFile = home / "soils.SLDX", 3);
-  EXPECT_EQ(extracted(), 3);
+  write(SimSLDXFile = home / "soils.SLDX", 2003);
+  EXPECT_EQ(extracted(), 2003);
 
   GlobalMap->Speciallayer.Data(1, 1) = 1;
   EXPECT_EQ(extracted(), 1) << "buildings after soils";
-  GlobalMap->Speciallayer.Data(1, 1) = legend.SpecialDefinitions[0].ID = 2;
-  EXPECT_EQ(extracted(), 2);
+  legend.SpecialDefinitions[0].ID = 2;
+  EXPECT_EQ(extracted(), 2) << "also in a cut that holds none of them";
   MapGridsZ = 3;
   GlobalMap->SetDefault3Dmap(10, 20, 3, 2, 2, 2);
-  GlobalMap->Special3D.Data(1, 1, 1) = 3;
-  EXPECT_EQ(extracted(), 3);
+  GlobalMap->Special3D.Data(1, 1, 1) = 2003;
+  EXPECT_EQ(extracted(), 2003);
   GlobalMap->Special3D.Data(1, 1, 1) = 1;
   EXPECT_EQ(extracted(), 1);
 }

@@ -39,6 +39,13 @@ bool Suits(const TSpeciallayerLegend& legend, const std::set<float>& codes) {
   return std::ranges::any_of(legend.Items(), [&](const auto& item) { return codes.contains(item.ID); });
 }
 
+// The sets of a simulation only name items of its databases. Any other may be the user's work.
+bool HasOwnItems(const TSpeciallayerLegend& legend) {
+  constexpr int FirstDatabaseCode = 1000;
+  return std::ranges::any_of(legend.Items(),
+                             [](const auto& item) { return item.ID >= 0 && item.ID < FirstDatabaseCode; });
+}
+
 }  // namespace
 
 bool DeleteSpecialItem(TSpeciallayerLegend& legend, int index) {
@@ -81,7 +88,8 @@ void LoadSpecialsOfExtraction(TVistrelMap& map) {
     ReadSet(legend, file, false);
     return true;
   };
-  if (!takeIfSuited(SimSLDXFile) && !Suits(legend, codes)) takeIfSuited(DefaultsFile());
+  if (takeIfSuited(SimSLDXFile) || Suits(legend, codes) || HasOwnItems(legend)) return;
+  takeIfSuited(DefaultsFile());
 }
 
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {

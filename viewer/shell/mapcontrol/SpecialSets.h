@@ -16,7 +16,8 @@ void NewSpecialSet(TSpeciallayerLegend& legend);
 void LoadDefaultSpecials(TSpeciallayerLegend& legend);
 bool LoadSimulationSpecials(TSpeciallayerLegend& legend);
 // Of the simulation's set, the present items and the defaults, the first that knows any of the map's codes. The
-// simulation's set may be the soils of an earlier extraction, with which no building would show.
+// simulation's set may be the soils of an earlier extraction, with which no building would show. The
+// defaults never replace the user's own items.
 void LoadSpecialsOfExtraction(TVistrelMap& map);
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile);  // the file becomes the one that is saved to
 void SaveSpecialSet(TSpeciallayerLegend& legend);
