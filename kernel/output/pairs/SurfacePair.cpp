@@ -1,4 +1,3 @@
-
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/Degrees.h"
 #include "kernel/model/fields/AirFields.h"

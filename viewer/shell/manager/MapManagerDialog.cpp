@@ -92,8 +92,7 @@ QWidget* TDataOpenDlg::MakeLists() {
     Refresh();
   });
   OnChoosing(FileListBox1, [this] { btOpenFile->trigger(); });
-  QSplitter* lists = Growing(Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})}));
-  return lists;
+  return Growing(Split(Qt::Horizontal, {Stack({JvDriveCombo1, dirLB}), Stack({edit1, FileListBox1})}));
 }
 
 QAction* TDataOpenDlg::PageSwitch(const char* name, const char* caption, const char* icon, InfoPage page) {
