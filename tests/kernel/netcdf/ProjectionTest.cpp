@@ -1,6 +1,6 @@
-#include "kernel/netcdf/Projection.h"
-
 #include <gtest/gtest.h>
+
+#include "kernel/netcdf/Projection.h"
 
 namespace quorvel {
 namespace {
