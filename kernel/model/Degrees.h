@@ -14,9 +14,7 @@ inline double ArcTanDeg(double x) { return std::atan(x) * (180 / std::numbers::p
 inline double ArcSinDeg(double x) { return std::asin(std::clamp(x, -1.0, 1.0)) * (180 / std::numbers::pi); }
 inline double ArcCosDeg(double x) { return std::acos(std::clamp(x, -1.0, 1.0)) * (180 / std::numbers::pi); }
 
-// The same direction within 0 to 360, however far the grid is turned.
-inline double OnCompass(double degrees) {
-  return degrees < 0 || degrees > 360 ? degrees - 360 * std::floor(degrees / 360) : degrees;
-}
+// A negative direction, one turn further. One above 360 stays: result files hold it so for grids turned backwards.
+inline double LiftedDirection(double degrees) { return degrees < 0 ? degrees + 360 : degrees; }
 
 }  // namespace quorvel

@@ -65,7 +65,7 @@ tSunVector CalcSunPosition(DateTime t) {
   sun.declination = ArcSinDeg(SinDeg(23.4) * SinDeg(eclipticLongitude));
   sun.height = ArcSinDeg(SinDeg(sun.declination) * SinDeg(latitude) +
                          CosDeg(sun.declination) * CosDeg(latitude) * CosDeg(hourAngle));
-  sun.azimuth = OnCompass(Azimuth(sun.height, sun.declination, latitude, hourAngle) - ModelRotation);
+  sun.azimuth = LiftedDirection(Azimuth(sun.height, sun.declination, latitude, hourAngle) - ModelRotation);
   return sun;
 }
 

@@ -27,7 +27,7 @@ double CalcWindDirection(double u, double v) {
   return direction >= 360 ? direction - 360 : direction;
 }
 
-double InflowDirectionOnGrid() { return OnCompass(WindDir - ModelRotation); }
+double InflowDirectionOnGrid() { return LiftedDirection(WindDir - ModelRotation); }
 
 // --- Ground ----------------------------------------------------------------------------------------------------------
 
@@ -48,7 +48,8 @@ double WindSpeedChangeAtCell(int i, int j, int k) {
 }
 
 double WindDirectionAtCell(int i, int j, int k) {
-  return OnCompass(CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation);
+  const double direction = CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation;
+  return direction > 360 ? direction - 360 : LiftedDirection(direction);
 }
 
 double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - ZeroCelsius; }

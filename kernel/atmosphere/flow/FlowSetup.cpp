@@ -58,7 +58,7 @@ struct WindVector {
 
 WindVector WindAtTop(double speed, double direction) {
   const double top = speed * std::log(ColumnTop / RoughnessLength) / std::log(ReferenceHeight / RoughnessLength);
-  const double angle = OnCompass(direction - ModelRotation) * std::numbers::pi / 180;
+  const double angle = LiftedDirection(direction - ModelRotation) * std::numbers::pi / 180;
   const auto component = [](double value) { return std::abs(value) < NegligibleComponent ? 0 : value; };
   return {component(-top * std::sin(angle)), component(-top * std::cos(angle))};
 }

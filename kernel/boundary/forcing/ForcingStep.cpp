@@ -53,7 +53,7 @@ std::optional<float> ReadStepNumber(std::string_view text) {
 
 double getWindDirFromUandV(double u, double v) {
   if (std::hypot(u, v) < CompareEpsilon) return 0;
-  return OnCompass(std::atan2(-u, -v) / Radians(1));
+  return LiftedDirection(std::atan2(-u, -v) / Radians(1));
 }
 
 double LogLawRatio(double z, double referenceHeight, double z0) {

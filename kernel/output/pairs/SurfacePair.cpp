@@ -22,7 +22,7 @@ double SoilProfile(int i, int j, int k) { return AirCell(i, j, k) ? ProfileDB.Co
 
 double Exposition(int i, int j, int) {
   if (SurfaceExposition(i, j) == Missing) return Missing;
-  return OnCompass(SurfaceExposition(i, j) - ModelRotation);
+  return LiftedDirection(SurfaceExposition(i, j) - ModelRotation);
 }
 
 double DirectOnSurface(int i, int j, int k) { return DirectSW(i, j, k) * LambertFactor(i, j); }

@@ -5,7 +5,6 @@
 #include "common/text/Numbers.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
-#include "kernel/model/Degrees.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -25,10 +24,10 @@ namespace {
 
 std::string ReferenceValues() {
   return "Sun: h=" + FixedText(SunPosition.height, 2, 2) +
-         "°: az=" + FixedText(OnCompass(SunPosition.azimuth + ModelRotation), 2, 3) +
-         "° | Time Step=" + FixedText(DtMain, 2, 1) + "s |  T0ref=" + FixedText(TSurfRef - ZeroCelsius, 3, 3) +
-         "°C |  q0ref=" + FixedText(QSurfMean, 3, 3) + " | uv(1)=" + FixedText(U1D[1], 2, 1) + "," +
-         FixedText(V1D[1], 2, 1) + " | T(2m)=" + FixedText(T1D[Level2m] - ZeroCelsius, 2, 1) +
+         "°: az=" + FixedText(SunPosition.azimuth + ModelRotation, 2, 3) + "° | Time Step=" + FixedText(DtMain, 2, 1) +
+         "s |  T0ref=" + FixedText(TSurfRef - ZeroCelsius, 3, 3) + "°C |  q0ref=" + FixedText(QSurfMean, 3, 3) +
+         " | uv(1)=" + FixedText(U1D[1], 2, 1) + "," + FixedText(V1D[1], 2, 1) +
+         " | T(2m)=" + FixedText(T1D[Level2m] - ZeroCelsius, 2, 1) +
          "°C | T(Facade)=" + FixedText(MeanWallTemperature - ZeroCelsius, 3, 1) + "°C";
 }
 

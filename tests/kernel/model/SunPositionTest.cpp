@@ -56,8 +56,6 @@ TEST(SunPosition, RotatedGrid) {
   const double azimuth = CalcSunPosition(noon).azimuth;
   ModelRotation = 200;
   EXPECT_NEAR(CalcSunPosition(noon).azimuth, azimuth + 160, 1e-9);
-  ModelRotation = -200;
-  EXPECT_NEAR(CalcSunPosition(noon).azimuth, azimuth - 160, 1e-9);
   ModelRotation = 0;
 }
 

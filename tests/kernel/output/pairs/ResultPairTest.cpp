@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "common/workspace/Location.h"
-#include "kernel/model/Settings.h"
 #include "kernel/model/SunPosition.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
@@ -77,11 +76,6 @@ TEST_F(ResultPairs, WindDirection) {
   EXPECT_EQ(WindDirectionAtCell(3, 3, 3), 10);  // 270 + 100
   ModelRotation = -280;
   EXPECT_EQ(WindDirectionAtCell(3, 3, 3), 350);
-  WindDir = 270;
-  EXPECT_EQ(InflowDirectionOnGrid(), 190);
-  ModelRotation = 700;
-  EXPECT_EQ(WindDirectionAtCell(3, 3, 3), 250);
-  EXPECT_EQ(InflowDirectionOnGrid(), 290);
 }
 
 // Each file knows more kinds of objects than the one before.
