@@ -77,9 +77,9 @@ QWidget* TQvWorkspaceMgrForm::ProjectPanels() {
   };
   WorkspaceEditor::Edits& edits = editor_.edits;
   return Column(
-      {RollOut("Project Basedata",
-               {{"Project Name:", edit(form_.Text("ProjectName", edits.name))},
-                {"Project Description:", edit(form_.Text("ProjectDescription", edits.description))}}),
+      {RollOut("Project Basedata", {{"Project Name:", edit(form_.Text("ProjectName", edits.name))},
+                                    {"Project Description:"},
+                                    {edit(form_.Text("ProjectDescription", edits.description))}}),
        RollOut("Project Folder", {{"Project home folder:", edit(form_.Text("ProjectFolder", edits.folder))},
                                   {WithRole("note", form_.ShownPath("ProjectPath", path))},
                                   {Button(A_ShowInExplorer)}}),

@@ -31,7 +31,7 @@ class FrondelDialog : public Dialog {
  public:
   FrondelDialog() : Dialog("TfrmFrondel", "Frondel Tool") {
     meResults->setLineWrapMode(QPlainTextEdit::NoWrap);
-    meResults->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    WithRole("code", meResults);
     QAction* copy = Command("btCopyMemo", "Copy Text", "clipboard", [this] { CopyText(); });
     tsRun = Tabs("tsRun", {{"Define Classes", Padded(ClassesPage())},
                            {"Class Distribution", Padded(DistributionPage())},

@@ -40,7 +40,8 @@ class LegendRollOuts {
       : editor(editor), form(form), legend(legend), kind(kind) {}
 
   QWidget* Texts() {
-    std::vector<Items> lines{{"Title:", form.Text(Name("e_legtitle"), legend.Title)},
+    std::vector<Items> lines{{"Title:"},
+                             {form.Text(Name("e_legtitle"), legend.Title)},
                              {"Unit name:", form.Text(Name("e_legunit"), legend.nameDataUnit)},
                              {"Number of digits:", form.Whole(Name("e_nrdigits"), legend.nrdigits)},
                              {Toggle("btShowMinMax", "Min/Max", legend.ShowMinMaxData),
