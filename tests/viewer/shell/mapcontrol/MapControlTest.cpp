@@ -124,6 +124,18 @@ TEST_F(MapControl, WindowCornersStayInTheGridAndInOrder) {
   EXPECT_EQ(layout.PlotArea, (TMapRect{0, 29, 99, 39}));
   Click("btResetWindow");
   EXPECT_EQ(layout.PlotArea, (TMapRect{0, 0, 99, 49}));
+
+  Click("btUseAbsCoord");
+  layout.yspacing[49] = 0.1f;  // the lowest row
+  layout.yspacing[0] = 3;
+  layout.yspacing[1] = 2;
+  Refill();
+  EXPECT_EQ(Text("E_starty") + " " + Text("E_endey"), "25.60 0.00");
+  Enter("E_starty", "24.5");
+  Enter("E_endey", "0.3");
+  Update();
+  EXPECT_EQ(layout.PlotArea, (TMapRect{0, 1, 99, 48}));
+  EXPECT_EQ(Text("E_starty") + " " + Text("E_endey"), "23.60 0.10");
 }
 
 TEST_F(MapControl, TheOverlayKeepsItsFullPath) {
