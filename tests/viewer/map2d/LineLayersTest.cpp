@@ -31,15 +31,15 @@ class Layers : public testing::Test, protected TestPage {
   TParticlelayer particles{layout};
 };
 
-TEST_F(Layers, ArrowsFollowTheLabelledAxisAndCarryTheirHeadsBehindTheTip) {
+TEST_F(Layers, ArrowsPointUpForPositiveVAndCarryTheirHeadsBehindTheTip) {
   vectors.Legend.scaling = 0;  // the default: 5 units for each 1
   vectors.Data(0, 0) = 6;
   vectors.Data2(3, 1) = 8;
-  for (const int up : {-1, 1}) {
-    layout.OriginAtTop = up == 1;
+  for (const bool originAtTop : {false, true}) {
+    layout.OriginAtTop = originAtTop;
     Draw([&] { vectors.DrawLayer(); });
     EXPECT_NEAR(InkAround(0, 0).right(), 30, 1);
-    EXPECT_NEAR(up < 0 ? InkAround(3, 1).top() : InkAround(3, 1).bottom(), up * 40, 2);
+    EXPECT_NEAR(InkAround(3, 1).top(), -40, 2);
     EXPECT_NEAR(InkAround(3, 1).width(), 9, 2);
     EXPECT_TRUE(Ink(Cell(1, 1)).isEmpty());
   }

@@ -75,7 +75,7 @@ void TVectorlayer::DrawRandomVectors(Arrows& arrows, int count) const {
 }
 
 void TVectorlayer::DrawVectorArrow(Arrows& arrows, int px, int py, int i, int j) const {
-  const double right = Data(i, j), down = Layout.OriginAtTop ? Data2(i, j) : -Data2(i, j);
+  const double right = Data(i, j), down = -Data2(i, j);
   const double magnitude = std::sqrt(right * right + down * down);
   if (!std::isfinite(magnitude) || Data(i, j) == Legend.NoDataID || Data2(i, j) == Legend.NoDataID) return;
   arrows.SetColor(Legend.UseDatacolors ? AssignedDatalayer->GetDataColor(i, j) : Legend.Color);
