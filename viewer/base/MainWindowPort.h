@@ -30,8 +30,11 @@ class MainWindowPort {
   // After a load or an extraction: ends grid editing, shows the map in 2D or 3D and renews caption, ribbon and map
   // control.
   virtual void DisplayNewlyLoadedMap(bool /*rebuildScenes*/) {}
-  // The same, with the special-layer definitions of the simulation if it has any.
-  virtual void DisplayExtractedMap(bool rebuildScenes) { DisplayNewlyLoadedMap(rebuildScenes); }
+  // The same, with the special-layer definitions of the simulation if it has any. The note ends in the status line.
+  virtual void DisplayExtractedMap(bool rebuildScenes, const std::string& note) {
+    DisplayNewlyLoadedMap(rebuildScenes);
+    if (!note.empty()) SetStatus(note, wmShowHint);
+  }
   virtual void UpdateMapGUIElements() {}  // the ribbon alone
   virtual void Update3DViewData() {}      // the camera has moved
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "common/results/QDXFile.h"
@@ -55,6 +56,13 @@ inline bool IsComparison(tExtractAction action) {
   return action == acCompare2D || action == acCompareFacade2D || action == acCompare3D || action == acCompareFacade3D;
 }
 
+// The cut that the cells of the 2D layers belong to.
+struct tCutCells {
+  std::uint8_t plane = etNone;  // etCutXY, also for a bird's-eye view, etCutXZ or etCutYZ; etVolume for none of them
+  int columns = 0, rows = 0;    // of the whole cut; 0 when a map file held only a part of it
+  int left = 0, top = 0;        // columns and rows that have been cut off the map since
+};
+
 // The link of a map to the results that its data came from: the "Live! connection".
 struct tExtractConnection {
   bool isAlive = false;              // the files that the last action needs exist
@@ -63,6 +71,10 @@ struct tExtractConnection {
   tSimFileContent SimFileContent = fcUnknown;
   TExtractOptions UsedExtractOptions;
   tExtractAction LastActionDone = acNothing;
+
+  // --- What only this session knows, for map files have no place for it ---
+  tCutCells Cells;
+  std::map<int, std::string> LayerTimes;  // by layer code: the time that a run has filled it with; empty when unknown
 };
 
 // The link of the map that is shown. The navigator's runs fill it, map files carry it, the user may clear it.

@@ -103,6 +103,24 @@ TBaseLayerLegend* TVistrelMap::LegendOf(int code) {
   }
 }
 
+bool TVistrelMap::IsFilled(int code) {
+  bool filled = false;
+  const auto count = [&](float value) { filled |= value != 0 && value != MissingValue; };
+  const auto countCells = [&](const auto& layer, const auto& countCell) {
+    ForEachCell(Maplayout3D.WholeGrid(), [&](int i, int j, int k) { countCell(layer.At(i, j, k)); });
+  };
+  const auto countAll = [&](const std::array<float, 3>& walls) { std::ranges::for_each(walls, count); };
+  if (const Field2<float>* grid = Grid2D(code))
+    for (int i = 0; i < Maplayout.x_grids; ++i)
+      for (int j = 0; j < Maplayout.y_grids; ++j) count((*grid)(i, j));
+  if (code == lcData3D) countCells(Datalayer3D, count);
+  if (code == lcSpecial3D) countCells(Special3D, count);
+  if (code == lcIsoSurface) countCells(IsoSurfaceLayer3D, count);
+  if (code == lcFacade) countCells(FacadeLayer3D, countAll);
+  if (code >= lcParticleX && code <= lcParticleZ) countCells(Particle3D, countAll);
+  return filled;
+}
+
 void TVistrelMap::SetData(int code, int i, int j, float value) {
   Field2<float>* grid = Grid2D(code);
   if (grid && i >= 0 && j >= 0 && i < grid->SizeI() && j < grid->SizeJ()) (*grid)(i, j) = value;

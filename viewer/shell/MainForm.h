@@ -43,7 +43,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   void Redrawmap() override;
   void setzoom(float newzoom) override;
   void DisplayNewlyLoadedMap(bool rebuildScenes) override;
-  void DisplayExtractedMap(bool rebuildScenes) override;
+  void DisplayExtractedMap(bool rebuildScenes, const std::string& note) override;
   void UpdateMapGUIElements() override;
   void Update3DViewData() override;
   void BuildMapTree() override;

@@ -50,10 +50,11 @@ void TQuor_mainform::setzoom(float newzoom) {
   zoom.commit();
 }
 
-void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes) {
+void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes, const std::string& note) {
   Attempt([this] { LoadSpecialsOfExtraction(map_); });
   DisplayNewlyLoadedMap(rebuildScenes);
-  if (const std::string hint = HiddenLayersHint(map_); !hint.empty()) SetStatus(hint, wmShowHint);
+  const std::string hint = HiddenLayersHint(map_), both = note + (note.empty() || hint.empty() ? "" : " ") + hint;
+  if (!both.empty()) SetStatus(both, wmShowHint);
 }
 
 void TQuor_mainform::DisplayNewlyLoadedMap(bool rebuildScenes) {

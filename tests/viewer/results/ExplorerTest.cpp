@@ -45,9 +45,10 @@ TEST_F(Explorer, ReadsTheCellThatTheMapShows) {
   }
 }
 
-TEST_F(Explorer, FindsTheCellsOfAMapThatWasCutToAWindow) {
+TEST_F(Explorer, FindsTheCellsOfAReopenedMapThatWasCutToAWindow) {
   Load(ResultPair().Write(home.Path()));
   Cut(PlaneXZ, 0);
+  ExtractConnection.Cells = {};
   TMapLayout& layout = GlobalMap->Maplayout;
   layout.x_grids = layout.y_grids = 1;
   layout.XAxisStyle.Origin = layout.YAxisStyle.Origin = 3;

@@ -73,18 +73,31 @@ TEST_F(Extraction, TheTopLayerOfTheSoilIsLevelZeroAndOnTop) {
 
 TEST_F(Extraction, FollowsTheTerrainOrLooksFromAbove) {
   ResultPair pair({"T ()", "Objects ( )"});
-  pair.value = [](int v, int i, int, int k) { return v == 1 ? (k == 2 ? -999 : 10 + k) : k < 2 * i ? 2 : 0; };
+  pair.sizedx = {1, 2, 3, 4};
+  pair.sizedz = {0.8f, 0.8f, 0.8f, 0.8f, 0.8f, 2, 2, 3};  // split and growing
+  pair.value = [](int v, int i, int, int k) {
+    return v == 1 ? (k == 1 ? -999 : 10 + k) : k < std::array{0, 5, 6, 8}[i] ? 2 : 0;
+  };
   Open(pair);
+  navigator.variables.contour = 1;
   navigator.options.extract.FollowTerrain = true;
-  Cut(PlaneXY, 1);
-  EXPECT_THAT(Shown()[0], ElementsAre(11, 13, -999));
+  Cut(PlaneXY, 2);
+  EXPECT_THAT(Shown()[0], ElementsAre(12, 15, 16, -999)) << "2 m up; in the second column 1 m and 3 m are as near";
   EXPECT_THAT(layout().subtitle.caption, testing::EndsWith(" above terrain"));
+  Cut(PlaneXY, 6);
+  EXPECT_THAT(Shown()[0], ElementsAre(16, 17, -999, -999)) << "7 m up";
+  EXPECT_EQ(Shown(GlobalMap->Contourlayer.Data), Shown());
 
   navigator.options.extract.BirdEyeMode = true;
-  Cut(PlaneXY, 2);
-  EXPECT_THAT(Shown()[0], ElementsAre(11, 11, 11));
-  EXPECT_THAT(Shown(GlobalMap->Speciallayer.Data)[0], ElementsAre(0, 2, 2));
-  EXPECT_EQ(layout().subtitle.caption, " Birds Eye view from k=2 (z=6.0000 m)");
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(Shown()[0], ElementsAre(10, 10, 10, 10));
+  EXPECT_THAT(Shown(GlobalMap->Speciallayer.Data)[0], ElementsAre(0, 2, 2, 2));
+  EXPECT_EQ(layout().subtitle.caption, " Birds Eye view from k=1 (z=1.2000 m)");
+
+  navigator.options.extract.BirdEyeMode = false;
+  Open(ResultPair());
+  Cut(PlaneXY, 1);
+  EXPECT_EQ(layout().subtitle.caption, "x/y Cut at k=1 (z=2.0000 m)") << "no terrain in the file";
 }
 
 TEST_F(Extraction, FillsTheVolumeAndTheFacades) {
@@ -95,6 +108,7 @@ TEST_F(Extraction, FillsTheVolumeAndTheFacades) {
   EXPECT_EQ(GlobalMap->Datalayer3D.Data(2, 1, 3), 1213);
   EXPECT_EQ(GlobalMap->Particle3D.Data(2, 1, 3)[2], 2213);
   EXPECT_EQ(GlobalMap->Maplayout3D.zspacing[3], 7);
+  EXPECT_THAT(RowHeights(), ElementsAre(5, 4)) << "the northern row is on top";
 
   Load(FacadePair().Write(home / "walls"));
   navigator.variables.facade = 2;
@@ -120,7 +134,9 @@ TEST_F(Extraction, ComparesTwoRuns) {
   Cut(PlaneXY, 0, true);
   EXPECT_THAT(Shown()[0], ElementsAre(10, -999, 0, 5, 4.995f));
   EXPECT_THAT(Shown(GlobalMap->Vectorlayer.Data)[0], ElementsAre(10, 0, 0, 5, 4.995f));
-  EXPECT_EQ(Shown(GlobalMap->Datalayer.HelperData2.Data)[0][0], 20);
+  const TDatalayer& data = GlobalMap->Datalayer;
+  EXPECT_EQ(Shown(data.HelperData1.Data)[0][0], 20) << "the reference";
+  EXPECT_EQ(Shown(data.HelperData2.Data)[0][0], 30);
   EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "absolute difference T ");
   EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, "K");
   EXPECT_EQ(layout().Maintitle.caption, "%N: Comparison Park with Square");
@@ -133,6 +149,11 @@ TEST_F(Extraction, ComparesTwoRuns) {
   EXPECT_THAT(Shown()[0], ElementsAre(testing::FloatNear(-33.333f, 1e-3), 0, 0, -100, -99.9f))
       << "nothing stays behind";
   EXPECT_EQ(layout().Maintitle.caption, "%N: Comparison Square with Park");
+  EXPECT_EQ(FolderOf(data.HelperData1.Name), home / "a") << "now A is the reference";
+  EXPECT_EQ(Shown(data.HelperData1.Data)[0][0], 30);
+
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(data.HelperData1.Name + data.HelperData2.Name, "") << "no longer a comparison";
 }
 
 TEST_F(Extraction, AShortFileShowsNoForeignValuesAndIsNotRecorded) {
@@ -161,18 +182,74 @@ TEST_F(Extraction, AMissingFileIsToldOnceInEachRun) {
   EXPECT_EQ(user.Seen.size(), 2u);
 }
 
-TEST_F(Extraction, AnUnchangedLayerOutlastsEveryRunAndIsolinesKeepTheirUnit) {
+TEST_F(Extraction, AnUnchangedLayerStaysUntilTheMapShowsAnotherCut) {
   const TContourLayer& contours = GlobalMap->Contourlayer;
-  Open(ResultPair());
+  ResultPair pair;
+  pair.sizedz = {1, 2};  // a cut from west to east has as many cells as the plan
+  Open(pair);
   navigator.variables.contour = 1;
   Cut(PlaneXY, 0);
-  EXPECT_EQ(contours.legend.nameDataUnit, "<Place unit>");
+  EXPECT_EQ(contours.legend.nameDataUnit, "<Place unit>") << "isolines keep theirs";
   navigator.variables.contour = 0;
-  Cut(PlaneXZ, 0);
-  EXPECT_EQ(contours.Data(0, 0), 1010) << "another plane";
+  Load(pair.Write(home / "a", "01.07.2025", "13.00.00"));
   navigator.Create3D(false);
-  EXPECT_EQ(contours.Data(0, 0), 1010) << "a scene";
   EXPECT_EQ(layout().subtitle.caption, "") << "a scene is no cut";
+  EXPECT_EQ(mainWindow.Count("SetStatus"), 0);
+  Cut(PlaneXY, 1);
+  EXPECT_EQ(contours.Data(0, 0), 1010) << "another time and level";
+  EXPECT_THAT(mainWindow.Statuses, testing::Contains("Left as they were: Contour."));
+  Cut(PlaneXZ, 0);
+  EXPECT_EQ(contours.Data(0, 0), 0) << "another plane";
+
+  navigator.variables.contour = 1;
+  Cut(PlaneXZ, 0);
+  navigator.variables = {};
+  pair.sizedx = {1, 2};
+  Open(pair, SetA);
+  navigator.variables = {};
+  mainWindow.Statuses.clear();
+  Cut(PlaneXZ, 0);
+  EXPECT_EQ(contours.Data(0, 0), 0) << "another grid";
+  EXPECT_EQ(Shown()[0][0], MissingValue) << "which 0 °C would not be";
+  EXPECT_THAT(mainWindow.Statuses, testing::Each(testing::Not(HasSubstr("Left"))));
+}
+
+TEST_F(Extraction, ReadsAnewWhatARunHasWrittenSince) {
+  const auto later = [](const std::string& header) {
+    const auto time = std::filesystem::last_write_time(header) + std::chrono::seconds(1);
+    std::filesystem::last_write_time(header, time);
+  };
+  ResultPair pair({"Objects ( )", "T ()"});
+  Open(pair);
+  navigator.variables.data = 2;
+  pair.sizedx = {1, 2};
+  later(pair.Write(home / "a"));
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(Shown(), (Rows{{2010, 2110}, {2000, 2100}}));
+
+  pair.nameVars = {"Flow u (m/s)", "Objects ( )", "T ()"};
+  later(pair.Write(home / "a"));
+  const Rows before = Shown();
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("hold other variables now")));
+  EXPECT_EQ(Shown(), before);
+
+  pair.sizedx = {1, 2, 3};
+  std::filesystem::rename(WithExtension(pair.Write(home / "b"), ".QDT"),
+                          WithExtension(navigator.Source().Header().InfoFilename, ".QDT"));
+  navigator.variables.data = 1;
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(user.Seen.back(), HasSubstr("is not the one that its header describes"));
+  EXPECT_EQ(Shown(), before);
+}
+
+TEST_F(Extraction, AHugeGridWithoutDataDoesNotSizeTheMap) {
+  const std::string header = home.Write("a.QDI", "\n5001\n5001\n5001\n1\nT\n");
+  ASSERT_TRUE(Load(header));
+  for (const bool in3D : {false, true}) in3D ? navigator.Create3D(false) : navigator.Create2D(false);
+  EXPECT_EQ(user.Seen, std::vector<std::string>(2, "I/O Error TQuorvelDatafile: Cannot access data file " +
+                                                       WithExtension(header, ".QDT") + " !"));
+  EXPECT_EQ(MapGridsX, 1);
 }
 
 TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {
@@ -183,6 +260,19 @@ TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {
   EXPECT_EQ(navigator.variables.data, 0);
   EXPECT_EQ(navigator.variables.vectorX, 0);
   EXPECT_EQ(navigator.variables.special, 2);
+}
+
+TEST_F(Extraction, SetBIsAskedForTheSameVariableWhereverItLists) {
+  Open(ResultPair({"T (°C)", "Energy (W)"}));
+  Open(ResultPair({"Spray (K/s)", "T (°C)"}), SetB);
+  Cut(PlaneXY, 0, true);
+  EXPECT_EQ(Shown()[1][0], 1000 - 2000);
+  navigator.SelectSource(SetB);
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "T ");
+  navigator.variables.data = 2;
+  Cut(PlaneXY, 0, true);
+  EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("not available in File Set B")));
 }
 
 TEST_F(Extraction, AVariableThatSetBLacksLeavesTheLayer) {
@@ -213,6 +303,8 @@ TEST_F(Extraction, TheLinkBringsFilesAndOptionsBack) {
   EXPECT_EQ(later.sets[SetA].Header().InfoFilename, a);
   EXPECT_EQ(later.cutPlane, PlaneYZ);
   EXPECT_EQ(later.CutLevel(), 2);
+  EXPECT_EQ(later.variables.data, 1) << "by the legend's title";
+  EXPECT_TRUE(later.RepeatsExtraction());
   EXPECT_EQ(Shown(), saved) << "loading leaves the map alone";
   EXPECT_EQ(GetConnectionState(), 2);
 

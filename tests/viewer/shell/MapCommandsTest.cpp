@@ -120,7 +120,7 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
     WriteDefinitionFile(file, "", std::array{TSpecialDefinitions{.ID = id}}, ItemTypes::Written);
   };
   const auto extracted = [&] {
-    window->DisplayExtractedMap(false);
+    window->DisplayExtractedMap(false, "");
     return legend.SpecialDefinitions[0].ID;
   };
   write(SpecialsDir + "/quorvel.sldx", 1);
@@ -145,7 +145,7 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
 TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
   GlobalMap->Vectorlayer.Data2(1, 1) = GlobalMap->Contourlayer.Data(1, 1) = 2;
   GlobalMap->Contourlayer.Visible = true;
-  window->DisplayExtractedMap(false);
+  window->DisplayExtractedMap(false, "");
   EXPECT_EQ(Text("statusText"), "The map holds more data than it shows: tick \"Vector Settings\" in the MapControl.");
 
   MapGridsZ = 3;

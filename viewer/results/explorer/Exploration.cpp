@@ -11,12 +11,16 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/export/SheetPrompt.h"
+#include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/files/QuorvelDatafile.h"
 #include "windows/tables/Export.h"
 
 namespace quorvel {
 
 namespace {
+
+constexpr const char* OtherCells =
+    "The cells of this map no longer match those of its Simulation Files. Extract it anew.";
 
 // Empty when the two fit together.
 std::string Mismatch(const TQDXFile& a, const TQDXFile& b) {
@@ -38,11 +42,11 @@ TQDXFileSeries SeriesWith(const TQDXFile& header) {
   return series;
 }
 
-int TerrainOffset(const TQDXFile& header, int i, int j) {
+int LevelOverTerrain(const TQDXFile& header, GridElement place, int cutLevel) {
   TQuorvelDatafile file;
   file.associatedQDXFile = header;
   file.GetDEMDelta();
-  return i >= 0 && i < header.GridsI && j >= 0 && j < header.GridsJ ? file.DEMoffset(i, j) : 0;
+  return file.LevelOverTerrain(place.i, place.j, cutLevel);
 }
 
 // The cells that a map has lost at the start of an axis by being cut to a window: its origin has moved by their sizes.
@@ -51,12 +55,21 @@ int CellsCutOff(const std::vector<float>& sizes, int cellsInMap, float origin) {
   double border = 0;
   for (int lost = 0; lost + cellsInMap <= std::ssize(sizes); border += sizes[lost++])
     if (std::abs(border - origin) < sizes[lost] / 100) return lost;
-  throw std::runtime_error("The cells of this map no longer match those of its Simulation Files. Extract it anew.");
+  throw std::runtime_error(OtherCells);
 }
 
-// Column and row, from the bottom, in the whole cut of the file.
+// Column and row, from the bottom, in the whole cut of the file. A reopened map tells only by its origin where it has
+// been cut.
 GridElement PlaceInCut(const TQDXFile& header, int extractType, GridElement picked) {
   const TMapLayout& layout = GlobalMap->Maplayout;
+  const tCutCells &map = ExtractConnection.Cells, whole = CellsOfCut(header, extractType);
+  if (map.columns > 0) {
+    const bool fits = map.columns == whole.columns && map.rows == whole.rows &&
+                      map.left + layout.x_grids <= whole.columns && map.top + layout.y_grids <= whole.rows;
+    if (!fits) throw std::runtime_error(OtherCells);
+    return {map.left + picked.i, whole.rows - 1 - map.top - layout.FlipRow(picked.j)};
+  }
+
   const bool vertical = extractType == etCutXZ || extractType == etCutYZ;
   const std::vector<float>& columns = extractType == etCutYZ ? header.sizedy : header.sizedx;
   std::vector<float> rows = vertical ? header.sizedz : header.sizedy;
@@ -74,7 +87,24 @@ GridElement CellInFile(const TQDXFile& header, const TExtractOptions& extracted,
   if (extracted.ExtractType == etCutXZ) return {place.i, extracted.CutLevel, layer};
   if (extracted.ExtractType == etCutYZ) return {extracted.CutLevel, place.i, layer};
   const bool onTerrain = extracted.ExtractType == etCutXY && extracted.FollowTerrain;
-  return {place.i, place.j, extracted.CutLevel + (onTerrain ? TerrainOffset(header, place.i, place.j) : 0)};
+  return {place.i, place.j, onTerrain ? LevelOverTerrain(header, place, extracted.CutLevel) : extracted.CutLevel};
+}
+
+// Whether the map's data or wind at the picked cell is among the values that the file holds for its place, in any unit
+// of temperature. The user may have typed another origin into a reopened map.
+bool ShowsValuesOf(const TQuorvelDataSheet& sheet, int record, GridElement picked) {
+  bool empty = true;
+  for (const int code : {lcData, lcVectorX, lcVectorY, lcHelper1, lcHelper2}) {
+    const double shown = (*GlobalMap->Grid2D(code))(picked.i, GlobalMap->Maplayout.FlipRow(picked.j));
+    if (shown == 0 || !GlobalMap->IsFilled(code)) continue;
+    empty = false;
+    for (const tVariableSeries& variable : sheet.VariableSeries) {
+      const double value = variable.DataRecord[record].Value, celsius = value - 273.15;
+      for (const double possible : {value, celsius, value * 1.8 + 32, celsius * 1.8 + 32})
+        if (std::abs(possible - shown) <= 1e-5 * std::abs(shown)) return true;
+    }
+  }
+  return empty;
 }
 
 // Only the set that the map came from is explored; the other is looked at for the user's sake.
@@ -123,12 +153,20 @@ bool Exploration::LinkIsAlive() {
 bool Exploration::Open(GridElement picked) {
   const auto header = OpenExplorerFileSets(ExtractConnection);
   if (!header) return false;
-  element_ = GlobalMap->is3DMode ? picked : CellInFile(*header, ExtractConnection.UsedExtractOptions, picked);
+  const bool is3D = GlobalMap->is3DMode;
+  const GridElement place = is3D ? picked : CellInFile(*header, ExtractConnection.UsedExtractOptions, picked);
+  const TQDXFileSeries series = SeriesWith(*header);
+  TQuorvelDataSheet values;
+  values.GetDatafromQDXfileSeries(series, place.i, place.j, place.k, place.kind);
+  if (!is3D && ExtractConnection.Cells.columns == 0 &&
+      !ShowsValuesOf(values, series.GetQDXIndexinSeries(*header), picked))
+    throw std::runtime_error(OtherCells);
+
+  element_ = place;
   extracted_ = ExtractConnection.UsedExtractOptions;
   header_ = *header;
-  series_ = SeriesWith(header_);
-
-  dataSheet.GetDatafromQDXfileSeries(series_, element_.i, element_.j, element_.k, element_.kind);
+  series_ = series;
+  dataSheet = values;
   dataSheet.Name += "_" + Coordinates("_") + (FileType() == 3 ? "_" + WallText().substr(0, 1) : "");
   plotOptions.assign(dataSheet.nrVariables(), {});
   const int shown = series_.GetQDXIndexinSeries(header_);

@@ -20,13 +20,19 @@ float ValueAtLevel(const TQuorvelDatafile& file, int i, int j, int level) {
   return values(i, j, file.associatedQDXFile.zZeroAtTop ? values.SizeK - 1 - level : level);
 }
 
+// What a cell without a value holds. Codes and wind have no mark of their own.
+float EmptyCell(int code, TVistrelMap& map) {
+  if (code == lcSpecial || code == lcVectorX || code == lcVectorY) return 0;
+  const TBaseLayerLegend* legend = map.LegendOf(code);
+  return (legend ? *legend : map.Datalayer.Legend).NoDataID;  // the helper grids are inputs of the data layer
+}
+
 void CopyHorizontalCut(const TQuorvelDatafile& file, const TExtractOptions& options, int code, TVistrelMap& map) {
   const TDataSelection& values = file.Dataselection;
-  const float aboveTop = code == lcData ? map.Datalayer.Legend.NoDataID : 0;
-  const bool followTerrain = options.FollowTerrain && file.HasTerrain;
+  const float aboveTop = EmptyCell(code, map);
   for (int j = 0; j < values.SizeJ; ++j)
     for (int i = 0; i < values.SizeI; ++i) {
-      const int level = options.CutLevel + (followTerrain ? file.DEMoffset(i, j) : 0);
+      const int level = options.FollowTerrain ? file.LevelOverTerrain(i, j, options.CutLevel) : options.CutLevel;
       map.SetData(code, i, values.SizeJ - 1 - j, level < values.SizeK ? ValueAtLevel(file, i, j, level) : aboveTop);
     }
 }
@@ -95,6 +101,12 @@ void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
     CopyColumns(values, map.FacadeLayer3D.Data, [](const float* from, auto& walls) {
       walls = {from[0], from[1], from[2]};
     });
+}
+
+tCutCells CellsOfCut(const TQDXFile& header, int extractType) {
+  if (extractType == etCutXZ) return {etCutXZ, header.GridsI, header.GridsK};
+  if (extractType == etCutYZ) return {etCutYZ, header.GridsJ, header.GridsK};
+  return {std::uint8_t(extractType == etVolume ? etVolume : etCutXY), header.GridsI, header.GridsJ};
 }
 
 void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout) {

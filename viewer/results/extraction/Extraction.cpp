@@ -1,5 +1,6 @@
 #include "viewer/results/extraction/Extraction.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "viewer/results/extraction/CopyToMap.h"
@@ -80,6 +81,14 @@ float Difference(float observation, float reference, int code, const TExtractOpt
 
 }  // namespace
 
+int SameVariable(const TQDXFile& header, int v, const TQDXFile& other) {
+  if (v < 1 || v > header.numberVars) return v;
+  const auto found = std::ranges::find(other.nameVars, header.nameVars[v - 1]);
+  if (found != other.nameVars.end()) return static_cast<int>(found - other.nameVars.begin()) + 1;
+  const bool sameKind = v <= other.numberVars && other.UnitVars[v - 1] == header.UnitVars[v - 1];
+  return sameKind ? v : other.numberVars + 1;
+}
+
 Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options) {
   if (v < 1) return Extracted::Nothing;
   if (!HoldsVariable(file, v, options.SourceIsFileB ? "B" : "A")) return Extracted::Failed;
@@ -90,25 +99,29 @@ Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const T
     return Extracted::Failed;
   }
   ReplaceLayer(file, code, options);
+  if (code == lcData)  // it no longer comes from a comparison
+    GlobalMap->Datalayer.HelperData1.Name = GlobalMap->Datalayer.HelperData2.Name = "";
   NameLegend(code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
   return Extracted::Done;
 }
 
 Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int code, const TExtractOptions& options) {
   if (v < 1) return Extracted::Nothing;
-  if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, v, "B")) return Extracted::Failed;
-  if (!ReadVariable(a, v, options) || !ReadVariable(b, v, options)) return Extracted::Failed;
+  const int inB = SameVariable(a.associatedQDXFile, v, b.associatedQDXFile);
+  if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, inB, "B")) return Extracted::Failed;
+  if (!ReadVariable(a, v, options) || !ReadVariable(b, inB, options)) return Extracted::Failed;
   CopySpacing(a.associatedQDXFile, code, options);
   if (code != lcFacade) NameComparison(a.Dataselection, code, options);
+  const TQuorvelDatafile& observation = options.Compare_inverted ? b : a;
+  const TQuorvelDatafile& reference = options.Compare_inverted ? a : b;
   if (code == lcData) {
-    KeepInput(a, lcHelper1, GlobalMap->Datalayer.HelperData1, options);
-    KeepInput(b, lcHelper2, GlobalMap->Datalayer.HelperData2, options);
+    KeepInput(reference, lcHelper1, GlobalMap->Datalayer.HelperData1, options);
+    KeepInput(observation, lcHelper2, GlobalMap->Datalayer.HelperData2, options);
   }
 
   std::vector<float>& result = a.Dataselection.Data;
-  const std::vector<float>& observed = (options.Compare_inverted ? b : a).Dataselection.Data;
-  const std::vector<float>& reference = (options.Compare_inverted ? a : b).Dataselection.Data;
-  for (std::size_t n = 0; n < result.size(); ++n) result[n] = Difference(observed[n], reference[n], code, options);
+  const std::vector<float>&observed = observation.Dataselection.Data, &expected = reference.Dataselection.Data;
+  for (std::size_t n = 0; n < result.size(); ++n) result[n] = Difference(observed[n], expected[n], code, options);
   ReplaceLayer(a, code, options);
   return Extracted::Done;
 }

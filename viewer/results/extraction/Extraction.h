@@ -9,11 +9,16 @@ namespace quorvel {
 // layer stays unchanged. What fails has been told to the user.
 enum class Extracted { Nothing, Failed, Done };
 
+// Runs may list other variables. What a number of one list means in another: the variable of that name, else the one in
+// the same place if it has the same unit; a number beyond the list when there is none.
+int SameVariable(const TQDXFile& header, int v, const TQDXFile& other);
+
 // A variable that can't be read leaves the layer cleared.
 Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options);
 
-// Observation minus reference, or their difference in per cent, of two files of equal grids. The data layer keeps the
-// two inputs in its helper grids. A failure leaves the layer as it was.
+// The variable counts as in file A. Observation minus reference, or their difference in per cent, of two files of equal
+// grids. The data layer keeps the two inputs in its helper grids, the reference in the first. A failure leaves the
+// layer as it was.
 Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int code, const TExtractOptions& options);
 
 // The 3D special layer from the object codes of a facade file.

@@ -1,8 +1,12 @@
 #include "viewer/results/files/QuorvelDatafile.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 #include <utility>
 
+#include "common/system/FileSearch.h"
+#include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "viewer/results/files/ExtractProgress.h"
@@ -35,6 +39,26 @@ Block BlockOf(const TQDXFile& header, int v) {
     return {header.GetVariableStart(v), header.GridsK, header.DataPerVariable, header.zZeroAtTop};
   const std::int64_t layer = std::int64_t(header.GridsI) * header.GridsJ * header.DataPerVariable;
   return {header.GetVariableStart(NestingVolumes + 1) + (v - NestingVolumes - 1) * layer, 1, header.DataPerVariable};
+}
+
+// The records up to the end of a variable.
+std::int64_t EndOf(const TQDXFile& header, int v) {
+  const Block block = BlockOf(header, v);
+  return block.start + std::int64_t(header.GridsI) * header.GridsJ * block.perCell * block.layers;
+}
+
+// Then it belongs to another grid, and would give wrong values instead of none. What an old version wrote behind its
+// variables isn't known, nor how long the lists of a gridding are.
+bool IsLargerThanDescribed(const TQDXFile& header, const RecordFile& file) {
+  const bool isDescribed = header.fileContent < fcBoughwayGridding && HasExtension(header.InfoFilename, ".QDX");
+  return isDescribed && file.Holds(EndOf(header, std::max(header.numberVars, 1)) + 1);
+}
+
+// When header and data file were written.
+std::array<std::filesystem::file_time_type, 2> WritingTimes(const TQDXFile& header) {
+  std::error_code missing;
+  return {std::filesystem::last_write_time(ExistingPath(header.InfoFilename), missing),
+          std::filesystem::last_write_time(ExistingPath(header.DataFilename), missing)};
 }
 
 // Levels that the block doesn't hold are missing. A file that is too short costs no memory.
@@ -97,6 +121,22 @@ bool TQuorvelDatafile::ReportUnreadable() {
   return Fail("I/O Error TQuorvelDatafile: Cannot access data file " + associatedQDXFile.DataFilename + " !");
 }
 
+bool TQuorvelDatafile::HasChanged() const {
+  return IsLoaded() && FileExists(associatedQDXFile.InfoFilename) && WritingTimes(associatedQDXFile) != written_;
+}
+
+bool TQuorvelDatafile::FitsItsHeader() {
+  const TQDXFile& header = associatedQDXFile;
+  const RecordFile file(header.DataFilename);
+  if (!file.Holds(EndOf(header, 1))) return ReportUnreadable();
+  return !IsLargerThanDescribed(header, file) || ReportForeign();
+}
+
+bool TQuorvelDatafile::ReportForeign() {
+  return Fail("The data file " + associatedQDXFile.DataFilename +
+              " is not the one that its header describes. Is the simulation being repeated?");
+}
+
 bool TQuorvelDatafile::GetDataValues(int v) {
   const TQDXFile& header = associatedQDXFile;
   if (v < 1 || v > header.numberVars) return false;
@@ -119,6 +159,7 @@ bool TQuorvelDatafile::GetFacadeObjects() {
 bool TQuorvelDatafile::ReadPoint(int i, int j, int k, int component) {
   const TQDXFile& header = associatedQDXFile;
   RecordFile file(header.DataFilename);
+  if (IsLargerThanDescribed(header, file)) return ReportForeign();
   bool complete = true;
   for (int v = 1; v <= header.numberVars; ++v) {
     const Block block = BlockOf(header, v);
@@ -149,7 +190,8 @@ bool TQuorvelDatafile::GetDataPointValuesFacades(int i, int j, int k, int direct
 
 void TQuorvelDatafile::GetDEMDelta() {
   const TQDXFile& header = associatedQDXFile;
-  DEMoffset = Field2<int>(header.GridsI + 1, header.GridsJ + 1);
+  written_ = WritingTimes(header);
+  DEMoffset = {};
   ObjectData = {};
   HasTerrain = false;
   const int v = LastVariableNamed(header, {"Classed LAD and Shelters", "Objects"});
@@ -157,6 +199,7 @@ void TQuorvelDatafile::GetDEMDelta() {
   Block objects = BlockOf(header, v);
   objects.topFirst = false;
   if (!ReadBlock(header, objects, "Extracting DEM", ObjectData)) return;
+  DEMoffset = Field2<int>(header.GridsI, header.GridsJ);
 
   for (int k = 0; k < header.GridsK; ++k)
     for (int j = 0; j < header.GridsJ; ++j)
@@ -165,6 +208,23 @@ void TQuorvelDatafile::GetDEMDelta() {
           DEMoffset(i, j) = k + 1;
           HasTerrain = true;
         }
+}
+
+int TQuorvelDatafile::LevelOverTerrain(int i, int j, int cutLevel) const {
+  constexpr double SameHeight = 0.001;  // m; the sizes are rounded
+  const int ground = HasTerrain ? DEMoffset(i, j) : 0;
+  if (ground == 0 || cutLevel >= associatedQDXFile.GridsK) return cutLevel;
+  const std::vector<float>& sizes = associatedQDXFile.sizedz;
+  const auto centre = [&](int from, int level) {
+    return std::accumulate(sizes.begin() + from, sizes.begin() + level, sizes[level] / 2.0);
+  };
+  const double height = centre(0, cutLevel);
+  const double top = std::accumulate(sizes.begin() + ground, sizes.end(), 0.0);
+  if (height > top + SameHeight) return associatedQDXFile.GridsK;
+  const auto distance = [&](int level) { return std::abs(centre(ground, level) - height); };
+  int nearest = ground;
+  while (nearest + 1 < associatedQDXFile.GridsK && distance(nearest + 1) < distance(nearest) - SameHeight) ++nearest;
+  return nearest;
 }
 
 }  // namespace quorvel

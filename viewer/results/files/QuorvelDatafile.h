@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -33,12 +35,16 @@ class TQuorvelDatafile {
   bool optConvertTempToF = false;
   bool failureTold = false;  // further ones are not, until the next piece of work resets this
   bool HasTerrain = false;
-  Field2<int> DEMoffset;  // layers up to and including the highest cell of terrain
+  Field2<int> DEMoffset;  // layers up to and including the highest cell of terrain, if there is any
   TDataSelection Dataselection;
   TPointDataSelection PointDataSelection;
   TDataSelection ObjectData;  // object codes, in the layer order of the file
 
   bool IsLoaded() const { return !associatedQDXFile.DataFilename.empty(); }
+  // The pair has been written anew since GetDEMDelta, so that the header must be read again.
+  bool HasChanged() const;
+  // The data file is there, holds a variable and is no larger than its header says.
+  bool FitsItsHeader();
 
   // Variable v, counted from 1, into Dataselection. Below 1 nothing happens.
   bool GetDataValues(int v);
@@ -51,11 +57,17 @@ class TQuorvelDatafile {
 
   // Fills ObjectData, DEMoffset and HasTerrain. Without readable object codes the ground is flat, and nothing is told.
   void GetDEMDelta();
+  // The level of a column at which a cut that follows the terrain shows it: above the terrain, and nearest to the
+  // height that the cut's own level has over level ground. GridsK where that is above the grid.
+  int LevelOverTerrain(int i, int j, int cutLevel) const;
 
  private:
   bool ReadPoint(int i, int j, int k, int component);
   bool Fail(const std::string& message);
   bool ReportUnreadable();
+  bool ReportForeign();
+
+  std::array<std::filesystem::file_time_type, 2> written_;  // header and data file, when GetDEMDelta read them
 };
 
 // The name of variable v, counted from 1, with its unit in brackets, as a header writes it.

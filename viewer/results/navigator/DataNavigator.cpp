@@ -1,13 +1,18 @@
 #include "viewer/results/navigator/DataNavigator.h"
 
 #include <algorithm>
+#include <cstring>
 #include <numeric>
 
 #include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/VistrelMap.h"
+#include "viewer/results/extraction/CopyToMap.h"
+#include "viewer/results/extraction/MapTitleWords.h"
 #include "viewer/results/files/ExtractProgress.h"
 #include "windows/UserPort.h"
 
@@ -16,6 +21,16 @@ namespace quorvel {
 namespace {
 
 std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDir2; }
+
+// The number of the variable that a run has named a legend after; 0 when the title says something else.
+int VariableNamed(const TQDXFile& header, std::string_view title) {
+  for (const TitleWord comparison : {twAbsolute, twRelative})
+    for (const char* word : MapTitleWords[comparison])
+      if (title.starts_with(word)) title.remove_prefix(std::strlen(word));
+  for (int v = 1; v <= header.numberVars; ++v)
+    if (Trim(header.nameVars[v - 1]) == Trim(title)) return v;
+  return 0;
+}
 
 }  // namespace
 
@@ -129,12 +144,30 @@ void DataNavigator::ClearLastAction() {
   OnChange();
 }
 
+void DataNavigator::ChooseVariablesOfMap() {
+  const auto choose = [&](int code) {
+    return GlobalMap->IsFilled(code) ? VariableNamed(sets[SetA].Header(), GlobalMap->LegendOf(code)->Title) : 0;
+  };
+  if (sets[SetA].HoldsFacades())
+    variables.facade = choose(lcFacade);
+  else
+    variables.data = choose(GlobalMap->is3DMode ? lcData3D : lcData);
+}
+
 void DataNavigator::RestoreLastAction() {
   CheckExtractConnection(ExtractConnection);
-  if (!ExtractConnection.isAlive) return;
   const tExtractConnection link = ExtractConnection;
   const TExtractOptions& used = link.UsedExtractOptions;
+  const bool is3D = GlobalMap->is3DMode;
+  if (link.LastActionDone != acNothing) {
+    ExtractConnection.Cells.plane = CellsOfCut({}, used.ExtractType).plane;
+    for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
+      ExtractConnection.LayerTimes[code] = "";
+  }
+  if (!link.isAlive) return;
 
+  lists = {};  // the choices belong to the map before
+  variables = {};
   ShowPage(PageFilesA);
   LoadResultFiles(link.FilenameA);
   if (used.SourceIsFileB || IsComparison(link.LastActionDone)) {
@@ -148,13 +181,20 @@ void DataNavigator::RestoreLastAction() {
   switches.ConvertToC |= used.ConvertToC;
   switches.ConvertToF |= used.ConvertToF;
   switches.FollowTerrain = used.FollowTerrain;
+  if (used.ExtractType == etCutXY || used.ExtractType == etBirdsEye)
+    switches.BirdEyeMode = used.ExtractType == etBirdsEye;
   switches.Compare_percent = used.Compare_percent;
   switches.Compare_inverted = used.Compare_inverted;
   options.percentLimit = FixedText(used.Compare_percentLimit, 2);
   if (used.ExtractType != etVolume && HasLayers())
     cutPlane = used.ExtractType == etCutXZ ? PlaneXZ : used.ExtractType == etCutYZ ? PlaneYZ : PlaneXY;
   cutLevel = used.CutLevel;
+  ChooseVariablesOfMap();
+  lastAction_ = IsComparison(link.LastActionDone) && !SetsAreComparable() ? acNothing : link.LastActionDone;
   SelectSource(used.SourceIsFileB ? SetB : SetA);
+
+  const tCutCells whole = CellsOfCut(Source().Header(), used.ExtractType);
+  if (MapGridsX == whole.columns && MapGridsY == whole.rows) ExtractConnection.Cells = whole;
 }
 
 const std::vector<float>& DataNavigator::CutSpacings() const {

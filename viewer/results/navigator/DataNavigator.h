@@ -75,7 +75,7 @@ class DataNavigator {
   bool LoadResultFiles(const std::string& filename);  // into the set in view
   // A double-click in the file map: loads the file of the slot and repeats the last extraction with it.
   void StepTo(TtimeSlice slice);
-  // After a map was opened: takes files and options from its link. Extracts nothing.
+  // After a map was opened: takes files, variables and options from its link and its legends. Extracts nothing.
   void RestoreLastAction();
   void ClearLastAction();
   tExtractAction LastAction() const { return lastAction_; }
@@ -99,7 +99,11 @@ class DataNavigator {
   bool OpenResultFile(TQDXFile& header, const std::string& filename);
   void FillVariableLists();
   void ChooseDefaultVariables();
+  void ChooseVariablesOfMap();  // by the titles of its legends
   const std::vector<float>& CutSpacings() const;
+  // Reads anew what a run has written since; false when the user must choose the variables again.
+  bool RenewChangedFiles();
+  bool FilesAreReady(bool compare);  // for a run; what keeps them from it has been told
   TExtractOptions RunOptions(std::uint8_t extractType, bool compare) const;
   void RecordRun(tExtractAction action, const TExtractOptions& used);
 

@@ -23,24 +23,49 @@ constexpr PlaneTexts Planes[] = {
 
 std::string Word(TitleWord word) { return MapTitleWord(word, GlobalMap->Maplayout.language); }
 
+// As the lists of variables are labelled.
+std::string LayerName(int code) {
+  constexpr const char* names2D[] = {"Data", "Special", "Vector", "Vector", "Contour", "Symbol"};
+  constexpr const char* names3D[] = {"Data", "Vector", "Vector", "Vector", "Special", "Iso-3D"};
+  return code == lcFacade ? "Facades" : code >= lcData3D ? names3D[code - lcData3D] : names2D[code - lcData];
+}
+
 // Fills layer after layer and remembers how that went. A file that can't be read is told once.
 class LayerFiller {
  public:
-  LayerFiller(FileSet (&sets)[2], const TExtractOptions& options) : sets_(sets), options_(options) {
-    for (FileSet& set : sets) set.file.failureTold = false;
-  }
+  LayerFiller(FileSet (&sets)[2], const TExtractOptions& options) : sets_(sets), options_(options) {}
 
   void Fill(int v, int code) {
     const bool special = code == lcSpecial || code == lcSpecial3D;
     if (options_.CompareMode && !(special && options_.DontCompareSpecials))
-      Note(CompareFileSets(sets_[SetA].file, sets_[SetB].file, v, code, options_));
+      Note(CompareFileSets(sets_[SetA].file, sets_[SetB].file, v, code, options_), code);
     else
-      Note(ExtractVariable2Layer(sets_[options_.SourceIsFileB ? SetB : SetA].file, v, code, options_));
+      Note(ExtractVariable2Layer(Source().file, SameVariable(sets_[SetA].Header(), v, Source().Header()), code,
+                                 options_),
+           code);
   }
-  void Note(Extracted outcome) { best_ = std::max(best_, outcome); }
+  void Note(Extracted outcome, int code) {
+    best_ = std::max(best_, outcome);
+    if (outcome == Extracted::Done) ExtractConnection.LayerTimes[code] = TimeOf(Source());
+  }
   bool AllReadsFailed() const { return best_ == Extracted::Failed; }
 
+  // Names the layers in which the map still shows another time than this run's, or one that isn't known.
+  std::string LeftAsTheyWere() const {
+    std::string names;
+    for (const auto& [code, time] : ExtractConnection.LayerTimes) {
+      const bool in3D = code >= lcData3D;
+      if (in3D != GlobalMap->is3DMode || time == TimeOf(Source()) || !GlobalMap->IsFilled(code)) continue;
+      const std::string name = LayerName(code);
+      if (!names.ends_with(name)) names += (names.empty() ? "" : ", ") + name;  // wind has several components
+    }
+    return names.empty() ? "" : "Left as they were: " + names + ".";
+  }
+
  private:
+  FileSet& Source() const { return sets_[options_.SourceIsFileB ? SetB : SetA]; }
+  static std::string TimeOf(const FileSet& set) { return set.Header().simdate + " " + set.Header().simtime; }
+
   FileSet (&sets_)[2];
   const TExtractOptions& options_;
   Extracted best_ = Extracted::Nothing;
@@ -90,14 +115,27 @@ std::string Subtitle(const DataNavigator& navigator, const TExtractOptions& used
   if (!grids && !meter) return "";
   const std::string kind = used.ExtractType == etBirdsEye ? Word(twBirdsEye) : plane.name + Word(twCut);
   const std::string place = grids && meter ? level + " (" + height + ")" : grids ? level : height;
-  return kind + " " + place + (used.ExtractType == etCutXY && used.FollowTerrain ? Word(twAboveTerrain) : "");
+  const FileSet& shown = used.CompareMode ? navigator.sets[SetA] : navigator.Source();
+  const bool aboveTerrain = used.ExtractType == etCutXY && used.FollowTerrain && shown.file.HasTerrain;
+  return kind + " " + place + (aboveTerrain ? Word(twAboveTerrain) : "");
+}
+
+// Layers that the run leaves alone would lie in the wrong place when they belong to another cut.
+void TakeCells(const tCutCells& cells, int layers) {
+  tCutCells& shown = ExtractConnection.Cells;
+  const bool samePlane = shown.plane == etNone || shown.plane == cells.plane;
+  const bool sameCells = samePlane && MapGridsX == cells.columns && MapGridsY == cells.rows;
+  SizeMap(cells.columns, cells.rows, layers);
+  shown = cells;
+  if (sameCells) return;
+  GlobalMap->Clear2DData();
+  GlobalMap->Datalayer.Data.Fill(GlobalMap->Datalayer.Legend.NoDataID);
 }
 
 void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   const TQDXFile& header = navigator.Source().Header();
   const CutPlane plane = navigator.cutPlane;
-  SizeMap(plane == PlaneYZ ? header.GridsJ : header.GridsI, plane == PlaneXY ? header.GridsJ : header.GridsK,
-          header.GridsK);
+  TakeCells(CellsOfCut(header, used.ExtractType), header.GridsK);
   TMapLayout& layout = GlobalMap->Maplayout;
   Copy2DSpacing2Map(header, used.ExtractType, layout);  // new cells need a size even when no layer is read
   layout.XAxisStyle.name = Planes[plane].across;
@@ -108,6 +146,7 @@ void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
 }
 
 void LayOutVolume(const TQDXFile& header) {
+  if (MapGridsX != header.GridsI || MapGridsY != header.GridsJ) ExtractConnection.Cells.plane = etVolume;
   SizeMap(header.GridsI, header.GridsJ, header.GridsK);
   GlobalMap->Maplayout3D.z_grids = header.GridsK;
   Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
@@ -147,14 +186,36 @@ void DataNavigator::RecordRun(tExtractAction action, const TExtractOptions& used
   link.isAlive = true;
 }
 
+bool DataNavigator::RenewChangedFiles() {
+  const FileSetID inView = inView_;
+  const VariableLists chosenFrom = lists;
+  for (const FileSetID set : {SetA, SetB}) {
+    if (!sets[set].file.HasChanged()) continue;
+    inView_ = set;
+    LoadResultFiles(std::string(sets[set].Header().InfoFilename));
+  }
+  inView_ = inView;
+  if (lists.plain == chosenFrom.plain && lists.facade == chosenFrom.facade) return true;
+  User().Tell(Severity::Warning, "The result files have changed and hold other variables now. Please choose anew.");
+  return false;
+}
+
+bool DataNavigator::FilesAreReady(bool compare) {
+  if (!RenewChangedFiles() || !CanExtract() || (compare && !SetsAreComparable())) return false;
+  for (FileSet& set : sets) set.file.failureTold = false;
+  if (compare) return sets[SetA].file.FitsItsHeader() && sets[SetB].file.FitsItsHeader();
+  return sets[source_].file.FitsItsHeader();
+}
+
 void DataNavigator::Create2D(bool compare) {
-  if (!CanExtract() || (compare && !SetsAreComparable())) return;
+  if (!FilesAreReady(compare)) return;
   GlobalMap->Datalayer.Legend.classifieddata = false;
   if (Source().HoldsFacades())
     return User().Tell(Severity::Error, "Reading Facade-Data to a 2D map is not implemented yet!");
 
   const TExtractType types[] = {options.extract.BirdEyeMode ? etBirdsEye : etCutXY, etCutXZ, etCutYZ};
   const TExtractOptions used = RunOptions(types[cutPlane], compare);
+  std::string left;
   {
     const BusyStatus busy("Extracting Data...");
     BeginRun(*this, used);
@@ -169,15 +230,17 @@ void DataNavigator::Create2D(bool compare) {
     layers.Fill(variables.contour, lcContour);
     layers.Fill(variables.symbol, lcSymbol);
     if (!layers.AllReadsFailed()) RecordRun(compare ? acCompare2D : acExtract2D, used);
+    left = layers.LeftAsTheyWere();
     PickUpSpecialDefinitions(sets[SetA].Header());
   }
   OnChange();
-  MainWindow().DisplayExtractedMap(true);
+  MainWindow().DisplayExtractedMap(true, left);
 }
 
 void DataNavigator::Create3D(bool compare) {
-  if (!CanExtract() || (compare && !SetsAreComparable())) return;
+  if (!FilesAreReady(compare)) return;
   const TExtractOptions used = RunOptions(etVolume, compare);
+  std::string left;
   {
     const BusyStatus busy("Extracting Data...");
     BeginRun(*this, used);
@@ -187,7 +250,8 @@ void DataNavigator::Create3D(bool compare) {
     const bool facades = Source().HoldsFacades();
     if (facades) {
       layers.Fill(variables.facade, lcFacade);
-      if (compare || variables.special > 0) layers.Note(ReadSpecial3DFromDatafile(sets[compare ? SetA : source_].file));
+      if (compare || variables.special > 0)
+        layers.Note(ReadSpecial3DFromDatafile(sets[compare ? SetA : source_].file), lcSpecial3D);
     } else {
       layers.Fill(variables.data, lcData3D);
       layers.Fill(variables.special, lcSpecial3D);
@@ -198,6 +262,7 @@ void DataNavigator::Create3D(bool compare) {
     }
     const tExtractAction actions[2][2] = {{acExtract3D, acCompare3D}, {acExtractFacade3D, acCompareFacade3D}};
     if (!layers.AllReadsFailed()) RecordRun(actions[facades][compare], used);
+    left = layers.LeftAsTheyWere();
 
     if (used.ResetViewPort) {
       GlobalMap->Datalayer3D.SetFullViewport();
@@ -207,7 +272,7 @@ void DataNavigator::Create3D(bool compare) {
     if (GlobalMap->TubeLayer3D.Visible) GlobalMap->TubeLayer3D.GenerateTubes();
   }
   OnChange();
-  MainWindow().DisplayExtractedMap(false);
+  MainWindow().DisplayExtractedMap(false, left);
 }
 
 }  // namespace quorvel

@@ -48,7 +48,12 @@ bool TdlgShowLiveConnection::Execute(tExtractConnection& aExtractConnection) {
   Form form;
   auto* clear = Command("btClearLink", "Clear Live! Link", "trash", [&] {
     cleared = cleared || !link.FilenameA.empty() || link.LastActionDone != acNothing;
-    link = {.FilenameA = {}, .FilenameB = {}, .Server = {}, .UsedExtractOptions = link.UsedExtractOptions};
+    link = {.FilenameA = {},
+            .FilenameB = {},
+            .Server = {},
+            .UsedExtractOptions = link.UsedExtractOptions,
+            .Cells = link.Cells,
+            .LayerTimes = link.LayerTimes};
     form.Fill();
   });
   const auto content = [&] {

@@ -48,19 +48,6 @@ std::vector<MapTreeNode> NodesOf3DMap(TVistrelMap& map) {
           {2, "Facadelayer3D Legend", "ts_facadelayer3DLegend", nullptr, &map.FacadeLayer3D.Legend.Visible}};
 }
 
-bool IsValue(float cell) { return cell != 0 && cell != MissingValue; }
-bool IsValue(const std::array<float, 3>& cell) { return IsValue(cell[0]) || IsValue(cell[1]) || IsValue(cell[2]); }
-
-bool IsFilled(const TBaseMaplayer& layer) { return layer.hasData(); }
-
-// The cells of a scene start as missing values, which hasData counts.
-template <class Cell>
-bool IsFilled(const TCellLayer3D<Cell>& layer) {
-  bool filled = false;
-  ForEachCell(layer.Layout3D->WholeGrid(), [&](int i, int j, int k) { filled |= IsValue(layer.At(i, j, k)); });
-  return filled;
-}
-
 }  // namespace
 
 std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map) {
@@ -76,18 +63,19 @@ std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map) {
 std::string HiddenLayersHint(TVistrelMap& map) {
   std::string captions;
   const auto nodes = MapTreeNodes(map);
-  const auto mention = [&](const auto& layer) {
+  const auto mention = [&](const auto& layer, std::initializer_list<LayerCode> cells) {
     const auto node = std::ranges::find(nodes, &layer.Visible, &MapTreeNode::visible);
-    if (node == nodes.end() || layer.Visible || !IsFilled(layer)) return;
+    const auto isFilled = [&](LayerCode code) { return map.IsFilled(code); };
+    if (node == nodes.end() || layer.Visible || std::ranges::none_of(cells, isFilled)) return;
     captions += (captions.empty() ? "\"" : ", \"") + std::string(node->caption) + "\"";
   };
-  mention(map.Datalayer);
-  mention(map.Vectorlayer);
-  mention(map.Contourlayer);
-  mention(map.Symbollayer);
-  mention(map.Datalayer3D);
-  mention(map.IsoSurfaceLayer3D);
-  mention(map.FacadeLayer3D);
+  mention(map.Datalayer, {lcData});
+  mention(map.Vectorlayer, {lcVectorX, lcVectorY});
+  mention(map.Contourlayer, {lcContour});
+  mention(map.Symbollayer, {lcSymbol});
+  mention(map.Datalayer3D, {lcData3D});
+  mention(map.IsoSurfaceLayer3D, {lcIsoSurface});
+  mention(map.FacadeLayer3D, {lcFacade});
   return captions.empty() ? "" : "The map holds more data than it shows: tick " + captions + " in the MapControl.";
 }
 

@@ -5,6 +5,7 @@
 #include "common/text/Numbers.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
 #include "windows/Dialog.h"
 
@@ -56,6 +57,8 @@ void TdlgCut2window::DoCutMap(TMapRect region) {
   CutGrid(GlobalMap->Templayer, window);
   CutGrid(GlobalMap->Speciallayer.Mask, window);
   CutLayout(GlobalMap->Maplayout, window);
+  ExtractConnection.Cells.left += window.x1;
+  ExtractConnection.Cells.top += window.y1;
   GlobalMap->SizeArrays();
   MapChanged = true;
 }

@@ -4,6 +4,7 @@
 #include "tests/viewer/base/GridRows.h"
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
+#include "viewer/results/explorer/Exploration.h"
 #include "viewer/shell/tools/CutToWindow.h"
 #include "viewer/shell/tools/FrondelDialog.h"
 #include "viewer/shell/tools/HistogramWindow.h"
@@ -109,29 +110,54 @@ using Cutting = Tools;
 TEST_F(Cutting, CellsKeepAllTheyHave) {
   for (const bool originAtTop : {false, true})
     for (const bool animated : {false, true}) {
-      MapOf({{1, 2, 3}, {4, -999, 6}, {7, 8, 9}, {10, 11, 12}});
+      Rows rows(6, std::vector<float>(5));
+      for (int j = 0; j < 6; ++j)
+        for (int i = 0; i < 5; ++i) rows[j][i] = 10 * j + i;
+      rows[3][3] = -999;
+      MapOf(rows);
       TMapLayout& layout = GlobalMap->Maplayout;
       layout.OriginAtTop = originAtTop;
-      layout.xspacing = {1, 2, 3, 0};
-      layout.yspacing = {10, 20, 30, 40, 0};
-      layout.xlabels[2] = "east";
-      GlobalMap->Speciallayer.Mask(2, 2) = 1;
-      GlobalMap->Datalayer.HelperData2.Data(1, 1) = 5;
-      layout.PlotArea = {7, 2, 1, 1};
+      layout.xspacing = {1, 2, 3, 4, 5, 0};
+      layout.yspacing = {10, 20, 30, 40, 50, 70, 0};
+      layout.xlabels[4] = "east";
+      GlobalMap->Speciallayer.Mask(4, 4) = 1;
+      GlobalMap->Datalayer.HelperData2.Data(3, 3) = 5;
+      layout.PlotArea = {9, 4, 3, 3};
       if (animated)
         TdlgCut2window::DoCutMapAnimation();
       else
         TdlgCut2window::DoCutMap(layout.PlotArea);
 
-      EXPECT_EQ(Shown(), (Rows{{-999, 6}, {8, 9}}));
-      EXPECT_EQ(layout.XAxisStyle.Origin, 1);
-      EXPECT_EQ(layout.YAxisStyle.Origin, originAtTop ? 10 : 40);
-      EXPECT_EQ(layout.yspacing[1], 30);
+      EXPECT_EQ(Shown(), (Rows{{-999, 34}, {43, 44}}));
+      EXPECT_EQ(layout.XAxisStyle.Origin, 6);
+      EXPECT_EQ(layout.YAxisStyle.Origin, originAtTop ? 60 : 70);
+      EXPECT_EQ(layout.yspacing[1], 50);
       EXPECT_EQ(layout.xlabels[1], "east");
       EXPECT_TRUE(GlobalMap->Speciallayer.Mask(1, 1));
       EXPECT_EQ(GlobalMap->Datalayer.HelperData2.Data(0, 0), 5);
       EXPECT_EQ(layout.PlotArea, (TMapRect{0, 0, 1, 1}));
       EXPECT_TRUE(MapChanged);
+    }
+}
+
+TEST_F(Cutting, TheExplorerStillFindsTheCellsWhateverTheOriginSays) {
+  Load(ResultPair().Write(home.Path()));
+  navigator.variables.data = 1;
+  for (const bool reopened : {false, true})
+    for (const CutPlane plane : {PlaneXY, PlaneYZ}) {
+      Cut(plane, 1);
+      if (reopened) ExtractConnection.Cells = {};
+      TdlgCut2window::DoCutMap({1, 0, 1, 0});
+      Exploration exploration;
+      ASSERT_TRUE(exploration.Open({}));
+      EXPECT_EQ(exploration.dataSheet.VariableSeries[0].DataRecord[0].Value, Shown()[0][0]);
+
+      GlobalMap->Maplayout.XAxisStyle.Origin = GlobalMap->Maplayout.YAxisStyle.Origin = 0;
+      if (reopened)
+        EXPECT_THROW(exploration.Open({}), std::runtime_error);
+      else
+        EXPECT_TRUE(exploration.Open({}));
+      EXPECT_EQ(exploration.dataSheet.VariableSeries[0].DataRecord[0].Value, Shown()[0][0]);
     }
 }
 
@@ -222,6 +248,13 @@ TEST_F(Distribution, CountsAndExportsTwoSets) {
   EXPECT_EQ(lines[0],
             "#Class_Range(°C) Class_Center(°C)  Air_T(%) Air_T(N)  Air_T(%) Air_T(N)  Delta1-2(%) Delta1-2(N) ");
   EXPECT_EQ(lines[2], "3.0000-6.0000 4.5000 33.33 2 33.33 2 0.00 0.0");
+  Histogram unlike;
+  unlike.last = 2;
+  unlike.sets[1].shown = true;
+  for (const float value : {0.5f, 0.6f, 1.5f, 1.6f}) unlike.sets[0].AddData(value);
+  unlike.sets[1].AddData(0.5);
+  unlike.CountData();
+  EXPECT_EQ(unlike.TextLines()[1], "0.0000-1.0000 0.5000 50.00 2 100.00 1 -50.00 1.0");
 
   Click(window, "btClipboard");
   EXPECT_EQ(QApplication::clipboard()->mimeData()->data("image/x-emf").mid(40, 4), " EMF");
