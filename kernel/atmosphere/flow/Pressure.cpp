@@ -51,15 +51,15 @@ void BalanceOutflow(double densityPerStep) {
   for (auto* rise : {&equation.riseWest, &equation.riseEast, &equation.riseSouth, &equation.riseNorth}) rise->Fill(0);
   for (int j = 2; j < NY; ++j)
     for (int k = 1; k < NZ; ++k) {
-      const double west = FaceOpenX(2, j, k) * DY[j] * DZ[k], east = FaceOpenX(NX - 1, j, k) * DY[j] * DZ[k];
+      const double west = FaceOpenX(2, j, k) * DY[j] * DZ[k], east = FaceOpenX(NX, j, k) * DY[j] * DZ[k];
       equation.riseWest(j, k) = outflow.Add(-UWind(2, j, k), UWind(2, j, k) < 0, west);
-      equation.riseEast(j, k) = outflow.Add(UWind(NX, j, k), UWind(NX - 1, j, k) > 0, east);
+      equation.riseEast(j, k) = outflow.Add(UWind(NX, j, k), UWind(NX, j, k) > 0, east);
     }
   for (int i = 2; i < NX; ++i)
     for (int k = 1; k < NZ; ++k) {
-      const double south = FaceOpenY(i, 2, k) * DX[i] * DZ[k], north = FaceOpenY(i, NY - 1, k) * DX[i] * DZ[k];
+      const double south = FaceOpenY(i, 2, k) * DX[i] * DZ[k], north = FaceOpenY(i, NY, k) * DX[i] * DZ[k];
       equation.riseSouth(i, k) = outflow.Add(-VWind(i, 2, k), VWind(i, 2, k) < 0, south);
-      equation.riseNorth(i, k) = outflow.Add(VWind(i, NY, k), VWind(i, NY - 1, k) > 0, north);
+      equation.riseNorth(i, k) = outflow.Add(VWind(i, NY, k), VWind(i, NY, k) > 0, north);
     }
 
   const double share = outflow.openArea > 0 ? densityPerStep * outflow.net / outflow.faces : 0;

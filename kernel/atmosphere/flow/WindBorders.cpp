@@ -23,8 +23,9 @@ struct Levels {
 struct Sides {
   Field3<double>& wind;
   bool alongX;
-  int last;   // index of the far border
-  int lines;  // number of lines
+  int last;       // index of the far border
+  int lines;      // number of lines
+  int first = 1;  // index of the near border
 
   double* Column(int n, int line) const { return alongX ? wind.Column(n, line) : wind.Column(line, n); }
 };
@@ -43,8 +44,24 @@ void SetValues(const Sides& sides, int border, const std::vector<double>& values
 // The border where the wind comes in takes the values; the others follow the cells beside them.
 void SetSides(const Sides& sides, int inflow, const std::vector<double>& values, Levels k) {
   if (inflow <= 1) Follow(sides, sides.last, sides.last - 1, k);
-  if (inflow != 1) Follow(sides, 1, 2, k);
-  if (inflow != 0) SetValues(sides, inflow == 1 ? 1 : sides.last, values, k);
+  if (inflow != 1) Follow(sides, sides.first, sides.first + 1, k);
+  if (inflow != 0) SetValues(sides, inflow == 1 ? sides.first : sides.last, values, k);
+}
+
+// Whatever comes in at the border: no wind passes the walls of buildings that stand there.
+void KeepWallsClosed(const Sides& sides, const Field3<std::uint8_t>& open) {
+  for (int line = 1; line <= sides.lines; ++line)
+    for (const int border : {sides.first, sides.last}) {
+      const std::uint8_t* isOpen = sides.alongX ? open.Column(border, line) : open.Column(line, border);
+      double* wind = sides.Column(border, line);
+      for (int k = 1; k < NZ; ++k)
+        if (!isOpen[k]) wind[k] = 0;
+    }
+}
+
+void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int lastI, int lastJ) {
+  KeepWallsClosed({wind, true, lastI, lastJ}, open);
+  KeepWallsClosed({wind, false, lastJ, lastI}, open);
 }
 
 void SetLevel(Field3<double>& wind, int k, double value, int lastI = NX, int lastJ = NY) {
@@ -53,15 +70,26 @@ void SetLevel(Field3<double>& wind, int k, double value, int lastI = NX, int las
   });
 }
 
+// The borders of the predicted wind across an axis with that many cells. A component has one face more along its own
+// axis. The wind comes in through the outermost face; where it leaves, the pressure still moves the face before that.
+Sides PredictedSides(Field3<double>& wind, bool alongX, int cells, int lines, int inflow) {
+  const bool ownAxis = alongX == (&wind == &UWind);
+  return {wind, alongX, cells + (ownAxis && inflow > 1), lines, 1 + (ownAxis && inflow != 1)};
+}
+
 // u and v of the predicted wind: own borders by inflow and outflow, and the other component where the wind comes in.
 void SetPredictedSides(Field3<double>& own, const std::vector<double>& column, Field3<double>& other,
                        const std::vector<double>& otherColumn) {
   SetLevel(own, NZ, column[NZ]);
   SetLevel(own, 0, 0);
   const Levels k{1, NZ - 1};
-  const auto set = [&](bool alongX, int last, int lines, int inflow) {
-    SetSides({own, alongX, last, lines}, inflow, column, k);
-    if (inflow != 0) SetValues({other, alongX, last, lines}, inflow == 1 ? 1 : last, otherColumn, k);
+  const auto set = [&](bool alongX, int cells, int lines, int inflow) {
+    const Sides sides = PredictedSides(own, alongX, cells, lines, inflow);
+    const Sides others = PredictedSides(other, alongX, cells, lines, inflow);
+    SetSides(sides, inflow, column, k);
+    if (inflow != 0) SetValues(others, inflow == 1 ? 1 : others.last, otherColumn, k);
+    KeepWallsClosed(sides, &own == &UWind ? FaceOpenX : FaceOpenY);
+    KeepWallsClosed(others, &own == &UWind ? FaceOpenY : FaceOpenX);
   };
   set(true, NX, NY, InflowI);
   set(false, NY, NX, InflowJ);
@@ -98,16 +126,6 @@ void SetNestedSides(const WindFields& wind, bool vertical) {
   }
 }
 
-// Whatever comes in at the border: no wind passes the walls of buildings that stand there.
-void KeepWallsClosed(Field3<double>& wind, const Field3<std::uint8_t>& open, int lastI, int lastJ) {
-  const auto close = [&](int i, int j) {
-    for (int k = 1; k < NZ; ++k)
-      if (!open(i, j, k)) wind(i, j, k) = 0;
-  };
-  for (int j = 1; j <= lastJ; ++j) close(1, j), close(lastI, j);
-  for (int i = 1; i <= lastI; ++i) close(i, 1), close(i, lastJ);
-}
-
 void SetNestedPrediction(bool vertical) {
   UpdateNestingForcing();
   const WindFields predicted{UWind, VWind, WWind};
@@ -132,15 +150,11 @@ void SetBordersOfW(Field3<double>& w) {
 void SetLateralBoundaryU() {
   if (NestingActive) return SetNestedPrediction(false);
   SetPredictedSides(UWind, U1D, VWind, V1D);
-  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
-  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
 }
 
 void SetLateralBoundaryV() {
   if (NestingActive) return SetNestedPrediction(false);
   SetPredictedSides(VWind, V1D, UWind, U1D);
-  KeepWallsClosed(UWind, FaceOpenX, NX, NY);
-  KeepWallsClosed(VWind, FaceOpenY, NX, NY);
 }
 
 void SetLateralBoundaryW() {

@@ -34,6 +34,17 @@ TEST(WindBorders, PredictedWind) {
   EXPECT_EQ(UWind(3, 3, 0), 0);
   EXPECT_EQ(VWind(6, 3, 2), 632);  // v follows at its outflow borders in its own routine
 
+  NumberedWind(-1, -1);  // from the north-east: along its own axis each component has one face more
+  SetLateralBoundaryU();
+  EXPECT_EQ(UWind(7, 3, 2), 7);
+  EXPECT_EQ(UWind(6, 3, 2), 632);
+  EXPECT_EQ(UWind(2, 3, 2), UWind(3, 3, 2));
+  EXPECT_EQ(UWind(3, 6, 2), 7);
+  EXPECT_EQ(UWind(3, 1, 2), UWind(3, 2, 2));
+  SetLateralBoundaryV();
+  EXPECT_EQ(VWind(3, 7, 2), 8);
+  EXPECT_EQ(VWind(3, 2, 2), VWind(3, 3, 2));
+
   NumberedWind(0, 0);
   SetLateralBoundaryV();
   EXPECT_EQ(VWind(1, 3, 2), VWind(2, 3, 2));
@@ -64,12 +75,13 @@ TEST(WindBorders, CorrectedWind) {
 // A building at the border stays closed to the wind that comes in there.
 TEST(WindBorders, BuildingAtTheBorder) {
   NumberedWind(-1, 0);  // from the east
-  FaceOpenX(6, 3, 2) = FaceOpenX(7, 3, 2) = FaceOpenY(6, 3, 2) = 0;
+  FaceOpenX(7, 3, 2) = FaceOpenY(6, 3, 2) = FaceOpenX(2, 5, 2) = 0;
   SetLateralBoundaryU();
   SetOutflowBoundaryU();
   SetOutflowBoundaryV();
-  EXPECT_EQ(UWind(6, 3, 2), 0);
-  EXPECT_EQ(UWind(6, 4, 2), 7);
+  EXPECT_EQ(UWind(7, 3, 2), 0);
+  EXPECT_EQ(UWind(7, 4, 2), 7);
+  EXPECT_EQ(UWind(2, 5, 2), 0);
   EXPECT_EQ(VWind(6, 3, 2), 0);
   EXPECT_EQ(UFace(7, 3, 2), 0);
   EXPECT_EQ(UFace(7, 4, 2), 7);
