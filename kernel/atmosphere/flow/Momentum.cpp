@@ -9,6 +9,7 @@
 #include "kernel/atmosphere/flow/WindBorders.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
+#include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -48,8 +49,9 @@ double WallExchange(bool upperSide, int i, int j, int k, double distance) {
   if constexpr (Axis == Y) return CalcKmNeutralUV(distance, u, w, WallZ0);
   if (upperSide) return CalcKmNeutralUV(distance, u, v, RoofZ0);
   const double T = PotTemp(i, j, k);
-  return k == 1 ? CalcKmStabUV(distance, u, v, Z0Grid(i, j), T, PotTemp(i, j, 0))
-                : CalcKmStabUV(distance, u, v, RoofZ0, T, T);
+  const bool onGround = k == TerrainLevel(i, j) + 1;
+  return onGround ? CalcKmStabUV(distance, u, v, Z0Grid(i, j), T, PotTemp(i, j, 0))
+                  : CalcKmStabUV(distance, u, v, RoofZ0, T, T);
 }
 
 // Mixing with the next face along Axis, on the lower or upper side: the exchange coefficient on the edge between the
@@ -165,7 +167,8 @@ void FirstEquations(const Component& component, double perStep, int i, int j, co
   SetWeights<Own, X>(component, i, j, open, x, divergence);
   SetWeights<Own, Y>(component, i, j, open, y, divergence);
   SetWeights<Own, Z>(component, i, j, open, z, divergence);
-  if (Own == Y) std::fill(divergence + k.first, divergence + k.last + 1, 0);  // v keeps the flux form
+  // v keeps the flux form, but for a nested wind: that diverges at the borders.
+  if (Own == Y && !NestingActive) std::fill(divergence + k.first, divergence + k.last + 1, 0);
   SetDrag<Own>(component, i, j, open, drag);
   if (Own == Z)
     SetBuoyancy(i, j, source);

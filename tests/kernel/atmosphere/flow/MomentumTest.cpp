@@ -11,6 +11,7 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/SurfaceLayer.h"
+#include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -71,7 +72,8 @@ void CalmWorld(const Wind& wind) {
   SetWind([&](double, double, double) { return wind; });
 }
 
-// Where the rest of the wind diverges, a uniform u or w stays as it is; v keeps the flux form and thins out.
+// Where the rest of the wind diverges, a uniform u or w stays as it is; v keeps the flux form and thins out
+// unless a host gives the borders.
 TEST(Momentum, UniformWindInADivergentOne) {
   const double dt = 0.01, divergence = 0.1;
   CalmWorld({});
@@ -83,6 +85,9 @@ TEST(Momentum, UniformWindInADivergentOne) {
   EXPECT_NEAR(VWind(5, 5, 5), 1 - dt * divergence, 1e-5);
   ADI_W(dt);
   EXPECT_NEAR(WWind(5, 5, 5), 1, 1e-5);
+  NestIn(HostData(fWRF, NX, NY, {10, 100}, {0, 60}));  // v too
+  ADI_V(dt);
+  EXPECT_NEAR(VWind(5, 5, 5), 1, 1e-5);
 }
 
 TEST(Momentum, LeavesSlowTheWind) {
@@ -117,10 +122,12 @@ TEST(Momentum, GroundAndWallsSlowTheWind) {
   Z0Grid.Fill(0.05), PotTemp.Fill(290);
   for (int i = 0; i <= NX + 1; ++i)
     for (int j = 0; j <= NY + 1; ++j) PotTemp(i, j, 0) = 300;
+  AddTerrain({7, 8, 7, 8}, 3);                                       // no smoother than the ground below it
   FaceOpenX(4, 6, 5) = FaceOpenY(6, 4, 5) = FaceOpenX(4, 4, 4) = 0;  // beside and below the faces that are looked at
-  UFace(4, 6, 5) = VFace(6, 4, 5) = UFace(4, 4, 4) = 0;
+  UFace(4, 6, 5) = VFace(6, 4, 5) = UFace(4, 4, 4) = UFace(8, 7, 3) = 0;
   ADI_U(dt);
   EXPECT_NEAR((1 - UWind(5, 5, 1)) / dt, slowing(CalcKmStabUV(1, 1, 2, 0.05, 290, 300)), 1e-3);
+  EXPECT_NEAR((1 - UWind(8, 7, 4)) / dt, slowing(CalcKmStabUV(1, 1, 2, 0.05, 290, 300)), 1e-3);
   EXPECT_NEAR((1 - UWind(4, 5, 5)) / dt, slowing(CalcKmNeutralUV(1, 1, 0, WallZ0)), 1e-3);
   ADI_V(dt);
   EXPECT_NEAR((2 - VWind(5, 5, 1)) / dt, 2 * slowing(CalcKmStabUV(1, 1, 2, 0.05, 290, 300)), 1e-3);
