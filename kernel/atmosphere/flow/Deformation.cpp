@@ -25,6 +25,10 @@ double FaceGradient(double before, double here, double behind, double reciprocal
   return ((behind + here) / 2 - (here + before) / 2) * reciprocalSize;
 }
 
+// Of two gradients. The wall law gives the size of one but not its sign, so beside a closed face the product of the two
+// is left out.
+double SquareOfSum(double a, double b, bool open) { return open ? Square(a + b) : Square(a) + Square(b); }
+
 void DeformationOfCell(int i, int j, int k) {
   const bool openX = FaceOpenX(i, j, k) && FaceOpenX(i + 1, j, k);
   const bool openY = FaceOpenY(i, j, k) && FaceOpenY(i, j + 1, k);
@@ -51,9 +55,12 @@ void DeformationOfCell(int i, int j, int k) {
   const double dudz = alongZ(UWind), dvdz = alongZ(VWind);
 
   const double stretching = 2 * (Square(dudx) + Square(dvdy) + Square(dwdz));
-  const double rotation = Square(dudy - dvdx) + Square(dwdx - dudz) + Square(dwdy - dvdz);
+  const bool openXY = openX && openY, openXZ = openX && openZ, openYZ = openY && openZ;
+  const double rotation =
+      SquareOfSum(dudy, -dvdx, openXY) + SquareOfSum(dwdx, -dudz, openXZ) + SquareOfSum(dwdy, -dvdz, openYZ);
 
-  Deformation(i, j, k) = stretching + Square(dudy + dvdx) + Square(dwdx + dudz) + Square(dwdy + dvdz);
+  Deformation(i, j, k) =
+      stretching + SquareOfSum(dudy, dvdx, openXY) + SquareOfSum(dwdx, dudz, openXZ) + SquareOfSum(dwdy, dvdz, openYZ);
   StrainRate(i, j, k) = std::sqrt(Deformation(i, j, k));
   RotationRate(i, j, k) = std::sqrt(TurbModelVersion == fSorvane ? stretching + rotation : rotation);
 }

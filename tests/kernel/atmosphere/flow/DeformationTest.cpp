@@ -23,13 +23,17 @@ TEST(Deformation, ShearFlow) {
   }
 }
 
-// Beside a wall the gradient is the log law's, whatever the neighbour cell holds.
+// Beside a wall the gradient is the log law's, whatever the neighbour cell holds, and the same in both directions.
 TEST(Deformation, ClosedFaceTakesTheWallLaw) {
   EmptyWorld(8, 8, 6, 2.0);
-  SetWind(Wind{0, 1, 0});
-  FaceOpenX(4, 4, 3) = 0;
-  CalcDeformation();
-  EXPECT_NEAR(StrainRate(4, 4, 3), 1 / std::log(101.0), 1e-12);  // 1 m from the wall, roughness 0.01 m
+  for (const double v : {1, -1}) {
+    SetWind([=](double, double y, double) { return Wind{0.1 * y, v, 0}; });
+    FaceOpenX(4, 4, 3) = 0;
+    CalcDeformation();
+    const double atWall = 1 / std::log(101.0);  // 1 m from it, roughness 0.01 m
+    EXPECT_NEAR(StrainRate(4, 4, 3), std::hypot(atWall, 0.1), 1e-12);
+    EXPECT_NEAR(RotationRate(4, 4, 3), std::hypot(atWall, 0.1), 1e-12);
+  }
 }
 
 }  // namespace
