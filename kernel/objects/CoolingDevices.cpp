@@ -84,7 +84,7 @@ void tCoolingDevObject::CalcAverages() {
   for (const tGridCell& n : fNeighborCells) {
     T += PotTemp(n.i, n.j, n.k);
     q += SpecHumField(n.i, n.j, n.k);
-    wind += GetWindSpeedAtCell(n);
+    wind += WindSpeedAtCell(n.i, n.j, n.k);
     shortwave +=
         0.5 * DirectSW(n.i, n.j, n.k) + DiffuseSWAtCell(n.i, n.j, n.k) + RadiationFields[ViewUp](n.i, n.j, n.k);
     longwave += LWFluxes[ViewUp](n.i, n.j, n.k);

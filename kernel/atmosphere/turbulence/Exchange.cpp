@@ -77,7 +77,7 @@ void CalcWallExchange() {
     const TBuildingWall& coming = WallElements[std::min(n + 16, last)];
     Prefetch(&coming.FreeCell), Prefetch(&coming.deltaWall), Prefetch(&coming.T_WallSystem), Prefetch(&coming.Km);
     const auto [i, j, k] = WallElements[std::min(n + 8, last)].FreeCell;
-    for (const auto* field : {&UFace, &VFace, &WFace, &PotTemp}) Prefetch(&(*field)(i, j, k));
+    for (const auto* field : {&UWind, &VWind, &WWind, &PotTemp}) Prefetch(&(*field)(i, j, k));
     WallElements[n].UpdateCoefficients();
   });
 }

@@ -1,6 +1,5 @@
 #include "kernel/model/fields/FlowFields.h"
 
-#include "common/system/Hypot.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/grid/Grid.h"
 
@@ -53,11 +52,6 @@ void SetInflowOutflowBorders(double u, double v) {
   };
   set(u, NX, InflowI, OutflowI);
   set(v, NY, InflowJ, OutflowJ);
-}
-
-double GetWindSpeedAtCell(const tGridCell& cell) {
-  const auto& [i, j, k] = cell;
-  return Hypot3D(UFace(i, j, k), VFace(i, j, k), WFace(i, j, k));
 }
 
 }  // namespace quorvel

@@ -55,6 +55,5 @@ void SetInflowOutflowBorders(double u, double v);
 
 // The speed of the wind at the centre of a cell, and that from the winds through its three lower faces, m/s.
 inline double WindSpeedAtCell(int i, int j, int k) { return Hypot3D(UWind(i, j, k), VWind(i, j, k), WWind(i, j, k)); }
-double GetWindSpeedAtCell(const tGridCell& cell);
 
 }  // namespace quorvel

@@ -63,7 +63,6 @@ void AddElement(const tWallFace& face, int viewDir, const tGridCell& free, const
   const auto& [i, j, k] = face.cell;
   const tFaceFields& fields = FaceFields[face.direction];
   const int position = static_cast<int>(WallElements.size());
-  const double size = GetSizeAcrossFace(face.cell, face.direction);
 
   TBuildingWall& wall = WallElements.emplace_back();
   wall.LinkWallDBIndex = fields.WallDBIndex(i, j, k);
@@ -72,6 +71,7 @@ void AddElement(const tWallFace& face, int viewDir, const tGridCell& free, const
   wall.ViewDir = static_cast<std::int8_t>(viewDir);
   wall.FreeCell = free, wall.WallCell = face.cell;
   wall.FreeCellInDEM = IsTerrainCell(free.i, free.j, free.k);
+  const double size = GetSizeAcrossFace(wall.IsSingleWall ? face.cell : free, face.direction);
   wall.SurfaceFactor = 1 / size, wall.deltaWall = size / 2;
   wall.CellArea = GetFaceArea(face.cell, face.direction);
   if (!wall.IsSingleWall) {

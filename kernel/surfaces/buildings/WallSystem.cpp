@@ -47,7 +47,8 @@ void TBuildingWall::InitPhysandPDEConst() {
 }
 
 void TBuildingWall::UpdateCoefficients() {
-  const double speed = GetWindSpeedAtCell(FreeCell), tAir = GetTAtCell(FreeCell), z0 = GetZ0Length();
+  const double speed = WindSpeedAtCell(FreeCell.i, FreeCell.j, FreeCell.k);
+  const double tAir = GetTAtCell(FreeCell), z0 = GetZ0Length();
   Km = ViewDir == ViewUp ? CalcKmStab(deltaWall, speed, z0, tAir, T_WallSystem) : CalcKmNeutral(deltaWall, speed, z0);
   UpdateHeatTransfer(HC, speed, z0, tAir, Twallnodes[0]);
 }

@@ -87,7 +87,6 @@ TEST(FlowSetup, InitialWindAndPorosity) {
   SetObstaclePorosity(0.5);
   EXPECT_EQ(UFace(4, 5, 2), 2);
   EXPECT_EQ(UFace(3, 5, 2), 4);
-  EXPECT_EQ(GetWindSpeedAtCell(MakeGridCell(3, 5, 2)), 4);
 }
 
 TEST(FlowSetup, LargestDivergence) {

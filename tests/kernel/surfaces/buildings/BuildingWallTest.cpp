@@ -31,7 +31,7 @@ TEST_F(BuildingWall, BetweenABuildingAndAir) {
   GreeningDBIndexX(5, 4, 1) = 2;
   GreeningDB.Data[2].LAI = 3;
   WallDBIndexZ(4, 4, 2) = 7;
-  DX[5] = 4;
+  DX[5] = 4, DX[3] = 8;  // walls exchange with the air before them
   SetupWallInventory();
 
   ASSERT_EQ(WallElements.size(), 3u);
@@ -40,6 +40,7 @@ TEST_F(BuildingWall, BetweenABuildingAndAir) {
   EXPECT_EQ(west.FreeCell, (tGridCell{3, 4, 1}));
   EXPECT_EQ(west.WallCell, (tGridCell{4, 4, 1}));
   EXPECT_EQ(west.Greening, nullptr);
+  EXPECT_EQ(west.deltaWall, 4);
 
   EXPECT_EQ(east.ViewDir, ViewEast);
   EXPECT_EQ(east.FreeCell, east.WallCell);
