@@ -48,8 +48,7 @@ double WindSpeedChangeAtCell(int i, int j, int k) {
 }
 
 double WindDirectionAtCell(int i, int j, int k) {
-  const double direction = CalcWindDirection(UWind(i, j, k), VWind(i, j, k)) + ModelRotation;
-  return direction > 360 ? direction - 360 : LiftedDirection(direction);
+  return DirectionOnMap(CalcWindDirection(UWind(i, j, k), VWind(i, j, k)));
 }
 
 double AirTemperatureAtCell(int i, int j, int k) { return PotTemp(i, j, k) - ZeroCelsius; }

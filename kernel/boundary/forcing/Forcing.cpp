@@ -90,8 +90,7 @@ void InterpolateForcedWindProfile() {
   InterpolateProfile(tImpulse::WindU, U1D);
   InterpolateProfile(tImpulse::WindV, V1D);
   UGeostrophic = U1D[NZ1D], VGeostrophic = V1D[NZ1D];
-  const double direction = getWindDirFromUandV(UGeostrophic, VGeostrophic) + ModelRotation;
-  WindDir = direction >= 360 ? direction - 360 : direction < 0 ? direction + 360 : direction;
+  WindDir = DirectionOnMap(getWindDirFromUandV(UGeostrophic, VGeostrophic));
   SetInflowOutflowBorders(UGeostrophic, VGeostrophic);
 }
 

@@ -85,8 +85,7 @@ void TellOfSpareProfiles(const tNestTimeStep& step) {
 float DirectionOfTopWind(const tNestTimeStep& step) {
   const double inGrid = getWindDirFromUandV(step.MeanOfAllBorders(tInflowProfile::WindU, NZ1D),
                                             step.MeanOfAllBorders(tInflowProfile::WindV, NZ1D));
-  const double direction = std::fmod(inGrid + ModelRotation, 360);
-  return float(direction < 0 ? direction + 360 : direction);
+  return float(DirectionOnMap(inGrid));
 }
 
 // A NetCDF file has no direction and leaves 0 in all steps; a text file may omit it.

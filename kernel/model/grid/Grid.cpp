@@ -1,6 +1,9 @@
 #include "kernel/model/grid/Grid.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "kernel/model/Degrees.h"
 
 namespace quorvel {
 
@@ -48,6 +51,8 @@ void AllocateGrid() {
   for (auto* column : {&SurfaceInclination, &LambertFactor, &DirectSWHorFactor}) column->Resize(ni, nj);
   Z0Grid.Resize(ni, nj);
 }
+
+double DirectionOnMap(double onGrid) { return LiftedDirection(std::fmod(onGrid + ModelRotation, 360)); }
 
 bool HasReceptor(int i, int j) {
   return std::ranges::any_of(ReceptorList,

@@ -20,6 +20,7 @@ extern int NZ1D, NZ1DAlloc;                // last level of the one-dimensional 
 extern int NestingGrids;                   // width of the nesting border in cells, each side
 extern double GridSpacingX, GridSpacingY;  // horizontal cell size of the area input, m
 extern double ModelRotation;               // of the grid against north, degrees
+double DirectionOnMap(double onGrid);      // from north, of one from the grid's +y; degrees, 0 to below 360
 
 // Spacing, m. Written by the grid definition.
 extern std::vector<double> DX, DY, DZ;     // cell sizes by column i, row j, level k (DZ up to NZ1D)

@@ -1,5 +1,4 @@
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/model/Degrees.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PollutantFields.h"
@@ -22,7 +21,7 @@ double SoilProfile(int i, int j, int k) { return AirCell(i, j, k) ? ProfileDB.Co
 
 double Exposition(int i, int j, int) {
   if (SurfaceExposition(i, j) == Missing) return Missing;
-  return LiftedDirection(SurfaceExposition(i, j) - ModelRotation);
+  return DirectionOnMap(SurfaceExposition(i, j));
 }
 
 double DirectOnSurface(int i, int j, int k) { return DirectSW(i, j, k) * LambertFactor(i, j); }

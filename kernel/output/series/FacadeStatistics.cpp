@@ -68,7 +68,7 @@ void WriteBuildingStatistics(const std::string& base) {
     return elements(direction) + " " + IntText(sums.GreenElementCount) + " " + ResultText(sums.GreenSurface, 2);
   };
   const auto facades = [&](const std::string& label, int angle, tFacadeDirection direction) {
-    return label + " " + ResultText(angle - ModelRotation, 4) + " " + withGreen(direction);
+    return label + " " + ResultText(DirectionOnMap(angle), 4) + " " + withGreen(direction);
   };
   const std::vector<std::string> lines{
       "# Building Statistics for " + SimName,

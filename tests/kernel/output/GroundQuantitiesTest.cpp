@@ -49,7 +49,7 @@ class GroundQuantities : public OutputWorld {
 
 TEST_F(GroundQuantities, Surface) {
   ProfileIndex(4, 4) = 3;
-  SurfaceInclination(4, 4) = 5, SurfaceExposition(4, 4) = 10, ModelRotation = 30;
+  SurfaceInclination(4, 4) = 5, SurfaceExposition(4, 4) = 350, ModelRotation = 30;
   ShadowFlag(4, 4) = 1;
   SetBuildingCell(2, 2, 1);
   WriteSurfaceQDX("Pair", "", fsNormal);
@@ -61,7 +61,7 @@ TEST_F(GroundQuantities, Surface) {
                                                      {"Soil Profile Type", 2003},
                                                      {"z Topo", 4},
                                                      {"Surface inclination", 5},
-                                                     {"Surface exposition", 340},
+                                                     {"Surface exposition", 20},
                                                      {"Shadow Flag", 1},
                                                      {"T Surface", 20},
                                                      {"T Surface Diff.", 3},

@@ -139,7 +139,7 @@ TEST_F(Facades, PropertiesOfTheWalls) {
 
 // Faces count by the direction in which they look; the top level and the excluded border don't count.
 TEST_F(Facades, Statistics) {
-  ModelRotation = 30, DY[4] = 3;
+  ModelRotation = 100, DY[4] = 3;
   WallDB.Data[1].addValue1 = 20, WallDBIndexX(4, 4, 1) = 1;  // the west wall is green
   LADField(4, 4, 2) = 1;                                     // and so is the roof
   SingleWallY(7, 7, 1) = 1, WallDBIndexY(7, 7, 1) = 1;       // a fence never is, whatever wall has its number
@@ -149,8 +149,8 @@ TEST_F(Facades, Statistics) {
   const std::string path = BuildingsStaticFolder + "/Run Buildings Statistic.DAT";
   const auto lines = ReadTextLines(path).value();
   EXPECT_THAT(std::vector(lines.begin() + 5, lines.end()),
-              ElementsAre("Facade_0deg/North -30.0000 2 8.00 0 0.00", "Facade_90deg/East 60.0000 1 6.00 0 0.00",
-                          "Facade_180deg/South 150.0000 1 4.00 0 0.00", "Facade_270deg/West 240.0000 1 6.00 1 6.00",
+              ElementsAre("Facade_0deg/North 100.0000 2 8.00 0 0.00", "Facade_90deg/East 190.0000 1 6.00 0 0.00",
+                          "Facade_180deg/South 280.0000 1 4.00 0 0.00", "Facade_270deg/West 10.0000 1 6.00 1 6.00",
                           "Roof  Up  2 10.00 1 6.00", "Overhang  Down   1 6.00 -- --"));
   NestingGrids = 4;
   for (const tFacadeStat& sums : CalcFacadeStatistics()) EXPECT_EQ(sums.ElementCount, 0);
