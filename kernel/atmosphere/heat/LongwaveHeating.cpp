@@ -114,7 +114,8 @@ void CalcLwCooling() {
     ColumnHeating column(NZ);
     for (int j = 1; j <= NY; ++j) {
       const double* q = SpecHumField.Column(i, j);
-      for (int k = 1; k <= NZ; ++k) column.vapour[k] = VapourPath(q[k], k);
+      const int ground = TerrainLevel(i, j);  // holds no vapour
+      for (int k = 1; k <= NZ; ++k) column.vapour[k] = k > ground ? VapourPath(q[k], k) : 0;
       double* heating = LwDivHeating.Column(i, j);
       column.Calc(PotTemp.Column(i, j), aboveGrid, heating);
       const auto* air = AirCell.Column(i, j);

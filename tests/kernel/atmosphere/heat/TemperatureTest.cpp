@@ -97,6 +97,9 @@ TEST(Temperature, LongwaveHeating) {
   };
   EXPECT_NEAR(LwDivHeating(2, 2, 3), heating(emissivity(3) - emissivity(2), emissivity(6) - emissivity(5)), 3e-9);
   EXPECT_NEAR(LwDivHeating(2, 2, 1), heating(emissivity(1), emissivity(8) - emissivity(7)), 1e-9);
+  AddTerrain({2, 2, 2, 2}, 2);  // holds no vapour
+  CalcLwCooling();
+  EXPECT_NEAR(LwDivHeating(2, 2, 3), heating(emissivity(1), emissivity(6) - emissivity(5)), 3e-9);
 
   AddBuilding({2, 2, 2, 2}, 2);
   PotTemp.Fill(280);
