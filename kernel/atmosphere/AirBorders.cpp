@@ -10,8 +10,6 @@ namespace quorvel {
 
 namespace {
 
-void CopyInnerLevels(const double* from, double* to) { std::copy(from + 1, from + NZ, to + 1); }
-
 // Both borders along an axis, at 1 and at last. inflow is the one where the wind comes in; 0 = none. copy(from, to)
 // gives a border the values of another place, takeColumn(to) those of the column.
 template <class Copy, class TakeColumn>
@@ -45,16 +43,31 @@ void SetTopOfBorders(Field& field, double top) {
 
 }  // namespace
 
-void SetBordersByType(Field3<double>& field, int boundaryType, const std::vector<double>& column) {
-  const auto setEnds = [&](int inflow, int last, const auto& columnAt) {
-    SetEnds(
-        inflow, last, boundaryType, [&](int from, int to) { CopyInnerLevels(columnAt(from), columnAt(to)); },
-        [&](int to) { CopyInnerLevels(column.data(), columnAt(to)); });
+template <class Field>
+void SetBordersByType(Field& field, int boundaryType, const std::vector<double>& column) {
+  // A solid cell has nothing to give: the air beside it takes that above it.
+  const auto copy = [&](int fromI, int fromJ, int i, int j) {
+    auto above = field(fromI, fromJ, NZ);
+    for (int k = NZ - 1; k >= 1; --k) {
+      const auto beside = field(fromI, fromJ, k);
+      if (AirCell(fromI, fromJ, k)) above = beside;
+      field(i, j, k) = AirCell(i, j, k) ? above : beside;
+    }
   };
-  for (int j = 1; j <= NY; ++j) setEnds(InflowI, NX, [&](int i) { return field.Column(i, j); });
-  for (int i = 1; i <= NX; ++i) setEnds(InflowJ, NY, [&](int j) { return field.Column(i, j); });
+  const auto take = [&](int i, int j) {
+    for (int k = 1; k < NZ; ++k) field(i, j, k) = column[k];
+  };
+  for (int j = 1; j <= NY; ++j)
+    SetEnds(
+        InflowI, NX, boundaryType, [&](int from, int to) { copy(from, j, to, j); }, [&](int to) { take(to, j); });
+  for (int i = 1; i <= NX; ++i)
+    SetEnds(
+        InflowJ, NY, boundaryType, [&](int from, int to) { copy(i, from, i, to); }, [&](int to) { take(i, to); });
   SetTopOfBorders(field, column[NZ]);
 }
+
+template void SetBordersByType(Field3<double>&, int, const std::vector<double>&);
+template void SetBordersByType(RowField&, int, const std::vector<double>&);
 
 void SetBordersOfLevel(RowField& field, int k, int boundaryType, double ofColumn) {
   const float inflow = static_cast<float>(ofColumn);
@@ -66,6 +79,19 @@ void SetBordersOfLevel(RowField& field, int k, int boundaryType, double ofColumn
     SetEnds(
         InflowJ, NY, boundaryType, [=](int from, int to) { row[to] = row[from]; }, [=](int to) { row[to] = inflow; });
   }
+}
+
+bool HasSolidBorders() {
+  const auto isSolid = [](int i, int j) {
+    return std::ranges::count(AirCell.Column(i, j) + 1, AirCell.Column(i, j) + NZ, 0) > 0;
+  };
+  for (int j = 1; j <= NY; ++j)
+    for (const int i : {1, 2, NX - 1, NX})
+      if (isSolid(i, j)) return true;
+  for (int i = 1; i <= NX; ++i)
+    for (const int j : {1, 2, NY - 1, NY})
+      if (isSolid(i, j)) return true;
+  return false;
 }
 
 template <class Field>

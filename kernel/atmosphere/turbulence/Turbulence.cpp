@@ -21,6 +21,7 @@ namespace {
 
 Revision::Seen WindSeen;
 double StableStep = 0;  // in that wind, s
+bool SolidBorders = false;
 
 // Nesting data of a weather model hold no turbulence: the column flows in instead.
 int BoundaryType() { return LBCTypeTKE == NestedBorders && !TurbulenceFromHost() ? ForcedBorders : LBCTypeTKE; }
@@ -38,13 +39,16 @@ struct Quantity {
 // One step, with the borders and the top.
 LargestChange Advance(const Quantity& quantity, double dt) {
   const auto& [rows, column, sigma, addSources, takeRow, nested] = quantity;
-  const bool fromHost = TurbulenceFromHost();
-  const auto setBorders = [&, fromHost](int k) {
-    if (!fromHost) SetBordersOfLevel(quantity.rows, k, BoundaryType(), quantity.column[k]);
+  const bool fromHost = TurbulenceFromHost(), byLevel = !fromHost && !SolidBorders;
+  const auto setBorders = [&, byLevel](int k) {
+    if (byLevel) SetBordersOfLevel(quantity.rows, k, BoundaryType(), quantity.column[k]);
   };
   const Transport transport{.exchangeFactor = 1 / sigma, .ends = EndsByType(BoundaryType(), column), .top = column[NZ]};
   const LargestChange largest = AdvanceInRows({rows, TKERows, addSources, takeRow, setBorders}, transport, dt);
-  if (fromHost) SetBordersFromNesting(rows, nested, column);
+  if (fromHost)
+    SetBordersFromNesting(rows, nested, column);
+  else if (!byLevel)
+    SetBordersByType(rows, BoundaryType(), column);
   return largest;
 }
 
@@ -82,6 +86,7 @@ void BeginUpdate() {
   if (WindSeen.CatchUp(WindRevision)) {
     StableStep = CalcStableTimeStep();
     FindGroundLimits();
+    SolidBorders = HasSolidBorders();
   }
   PrepareTurbulenceSources();
 }
