@@ -101,7 +101,7 @@ TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
   for (TBuildingWall& wall : WallElements) {
     wall.BuildingNr_ORIG = 12;
     const bool sunlit = wall.ViewDir == ViewSouth && wall.FreeCell.k == 2;
-    const double T = wall.ViewDir == ViewUp ? 303.15 : 293.15;
+    const double T = wall.ViewDir == ViewUp ? 303.15 : wall.ViewDir == ViewEast ? 298.15 : 293.15;
     wall.WallMicroClimate = {.Tair = T, .qAir = CalcQSat(T), .Rad_Sw_Dir = sunlit ? 800.0 : 0, .lambert = 0.5};
   }
   BPSBuildingNumbers = {12, 99};
@@ -120,7 +120,8 @@ TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
   auto row = table("12");
   const std::pair<const char*, double> cases[] = {{"AirTempInFrontOfFacade_TOP", 30},
                                                   {"AirTempInFrontOfFacade_North", 20},
-                                                  {"AirTempInFrontOfAllFacades_MEAN", 22},
+                                                  {"AirTempInFrontOfFacade_EAST", 25},
+                                                  {"AirTempInFrontOfAllFacades_MEAN", 23},
                                                   {"RelativeAirHumidityInFrontOfAllFacades_MEAN", 100},
                                                   {"DirectShortwaveIncomingOnFacade_SOUTH", 200},
                                                   {"WallShadingAtFacade_SOUTH", 0.5},
