@@ -11,6 +11,7 @@
 #include "common/text/Strings.h"
 #include "kernel/boundary/forcing/ForcingFile.h"
 #include "kernel/boundary/weather/MetDataSource.h"
+#include "kernel/boundary/weather/WeatherText.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
 
@@ -117,16 +118,13 @@ Request ReadArguments(const std::vector<std::string>& arguments) {
 
 // --- The kinds of input ----------------------------------------------------------------------------------------------
 
-std::string DayAndTime(DateTime t) { return DayAndMonthText(t) + " " + TimeText(t).substr(0, 5); }
-
 // Each Load returns the number of records in the file.
 
 std::size_t LoadEPW(tMetDataSource& source, const std::string& path) {
   source.loadFromEPW(path);
   const std::size_t records = source.fEPWLocation->fMetParamList.size();
-  if (records > HoursOfAYear)
-    throw std::runtime_error("it has " + std::to_string(records) +
-                             " records, more than the 8760 hours of a year; a leap year can't be used");
+  if (records > 0 && records != HoursOfAYear)
+    throw std::runtime_error("it has " + std::to_string(records) + " records instead of the 8760 hours of a year");
   return records;
 }
 

@@ -20,8 +20,8 @@ using Record = tEPWLocation::tMetParam;
 
 constexpr std::size_t HeaderLines = 8, GroundLine = 3;
 constexpr std::size_t LocationFields = 8, FieldsOfADepth = 16, DataFields = 35;
-constexpr std::size_t FlagsField = 5, WindDirField = 20;
-constexpr int NoPrecipitationDepth = 999;
+constexpr std::size_t MonthField = 1, DayField = 2, HourField = 3, FlagsField = 5, WindDirField = 20;
+constexpr float NoPrecipitationDepth = 999, NoPrecipitationQuantity = 99;
 
 // In Pa. The exponent is not that of the Magnus formula; the long-wave radiation below is tried with this one.
 double VapourPressure(const Record& record) {
@@ -34,7 +34,8 @@ double VapourPressure(const Record& record) {
 
 std::vector<tSoilParam> ReadGround(std::string_view line) {
   std::vector<std::string_view> fields = SplitAt(line, ',');
-  const int depths = RequireInteger(fields.size() > 1 ? fields[1] : "", "the number of ground temperatures in line 4");
+  if (fields.size() < 2 || Trim(fields[1]).empty()) return {};
+  const int depths = RequireInteger(fields[1], "the number of ground temperatures in line 4");
   if (depths > std::ssize(fields) || int(2 + FieldsOfADepth * std::max(depths, 0)) > std::ssize(fields))
     throw std::runtime_error("line 4 holds fewer ground temperatures than it says");
 
@@ -48,12 +49,24 @@ std::vector<tSoilParam> ReadGround(std::string_view line) {
   return ground;
 }
 
-Record ReadRecord(std::string_view line) {
+// Records that are missing would move all that follow, and put daylight into the night.
+void RequirePlace(const std::vector<std::string_view>& fields, DateTime expected) {
+  const DateTime day =
+      RequireDay(RequireInteger(fields[DayField], "the day"), RequireInteger(fields[MonthField], "the month"));
+  const std::string time = DayAndTime(day + std::chrono::hours(RequireInteger(fields[HourField], "the hour")));
+  if (time != DayAndTime(expected))
+    throw std::runtime_error("its time is " + time + " where " + DayAndTime(expected) + " must stand");
+}
+
+Record ReadRecord(std::string_view line, DateTime time) {
   std::vector<std::string_view> fields = SplitAt(line, ',');
   fields.resize(DataFields);  // many files lack the last columns
-  if (!Trim(fields[WindDirField]).empty()) RequireInteger(fields[WindDirField], "the wind direction");
+  RequirePlace(fields, time);
+  if (!Trim(fields[WindDirField]).empty() && !ReadStepNumber(Trim(fields[WindDirField])))
+    throw std::runtime_error("the wind direction is not a number");
 
   Record r;
+  r.fDateTime = time;
   auto field = fields.begin() + FlagsField;
   r.fDataSource = *field++;
   // clang-format off
@@ -125,8 +138,9 @@ float Record::getTpot() const {
 }
 
 float Record::getQuorPrecip() const {
-  const bool given = fLiqPrecQuant > 0 && fLiqPrecDepth >= 0 && RoundToWhole(fLiqPrecDepth) != NoPrecipitationDepth;
-  return given ? fLiqPrecDepth / fLiqPrecQuant : 0;
+  if (fLiqPrecDepth < 0 || fLiqPrecDepth >= NoPrecipitationDepth) return 0;
+  const bool hoursGiven = fLiqPrecQuant > 0 && fLiqPrecQuant < NoPrecipitationQuantity;
+  return hoursGiven ? fLiqPrecDepth / fLiqPrecQuant : fLiqPrecDepth;
 }
 
 void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
@@ -144,8 +158,7 @@ void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
   DateTime time = MakeDateTime(ClockYear, 1, 1);
   ForEachDataLine(lines, HeaderLines, [&](std::string_view line) {
     time += std::chrono::hours(1);
-    fMetParamList.push_back(ReadRecord(line));
-    fMetParamList.back().fDateTime = time;
+    fMetParamList.push_back(ReadRecord(line, time));
   });
 }
 

@@ -44,7 +44,7 @@ class tEPWLocation {
     float getLWRad() const;       // from the sky, W/m², by temperature, humidity and sky cover
     float getQspec() const;       // g/m³; -999 without temperature or humidity
     float getTpot() const;        // K, referred to 1000 hPa; -999 without temperature or pressure
-    float getQuorPrecip() const;  // mm/h; 0 when the file doesn't tell
+    float getQuorPrecip() const;  // mm/h; 0 without a depth, which without a quantity fell in one hour
 
     DateTime fDateTime;
     std::string fDataSource;  // flags of source and uncertainty
@@ -75,7 +75,8 @@ class tEPWLocation {
     bool fContainsInterpolVal = false;           // set by fillInvalidVals
   };
 
-  // The dates in the file don't count: record n lies n hours after New Year of the model clock.
+  // Record n lies n hours after New Year of the model clock. One whose month, day and hour say otherwise stops the
+  // reading with an error.
   void LoadFromEPWFile(const std::string& aFileName);
 
   // Draws straight lines through the gaps of the key quantities; the end of the year joins its beginning.

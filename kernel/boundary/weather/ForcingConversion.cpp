@@ -38,6 +38,8 @@ tImpulse WithProfile(const tPreImpulse& measured, const tMetDataSource& source) 
   static_cast<tPreImpulse&>(step) = measured;
   step.fDataSource = source.fDataSource;
   step.fRadSurface = source.fRadSurface;
+  // Diffuse light above the global one, as many files have it, would leave a negative beam.
+  if (!IsMissing(step.fdirRad)) step.fdirRad = std::max(step.fdirRad, 0.f);
 
   const float heights[] = {0, source.fMeasurementHeightTempQ, ColumnTop};
   TArray2DFloat& profile = step.fProfileData;

@@ -50,4 +50,6 @@ DateTime RequireDay(int day, int month) {
   return MakeDateTime(ClockYear, month, day);
 }
 
+std::string DayAndTime(DateTime t) { return DayAndMonthText(t) + " " + TimeText(t).substr(0, 5); }
+
 }  // namespace quorvel

@@ -25,4 +25,6 @@ std::vector<std::string_view> SplitAt(std::string_view line, char separator);  /
 int RequireInteger(std::string_view text, std::string_view meaning);
 DateTime RequireDay(int day, int month);  // its midnight in the year of the model clock
 
+std::string DayAndTime(DateTime t);  // dd.mm. hh:mm
+
 }  // namespace quorvel

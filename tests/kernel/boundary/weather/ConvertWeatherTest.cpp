@@ -22,6 +22,12 @@ class Converter : public testing::Test {
     return ConvertWeather(arguments, out, errors);
   }
 
+  static std::string EPWYear() {
+    std::string lines;
+    for (int hour = 0; hour < 8760; ++hour) lines += EPWLine();
+    return EPWText(lines);
+  }
+
   std::string MDXText() {
     tMetDataSource source;
     source.loadFromCSV(folder.Write("source.csv", CSVText), {});
@@ -38,7 +44,7 @@ TEST_F(Converter, WritesAForcingThatTheKernelLoads) {
   const struct {
     std::string name, text;
     std::size_t steps;
-  } cases[] = {{"a.EPW", EPWHeader + EPWLine(), 17520},
+  } cases[] = {{"a.EPW", EPWYear(), 17520},
                {"a.Try", TRYHeader + TRYLine(1, 1, 1), 17520},
                {"a.csv", CSVText, 2},
                {"a.mdx", MDXText(), 2}};
@@ -75,25 +81,30 @@ TEST_F(Converter, OptionsDescribeATableOfMeasurements) {
 }
 
 TEST_F(Converter, RefusalNamesInputAndReasonAndLeavesTheOutput) {
-  std::string leapYear = EPWHeader;
-  for (int hour = 0; hour < 8784; ++hour) leapYear += EPWLine({}, 8);
+  const std::string year = EPWYear();
+  const std::string withoutAnHour =
+      year.substr(0, year.find("1995,02,03,4,")) + year.substr(year.find("1995,02,03,5,"));
   const struct {
     std::string path, reason;
-  } cases[] = {{folder / "none.mdx", "no such file"},
-               {folder.Write("a.txt", CSVText), "extension"},
-               {folder.Write("other.epw", TRYHeader + TRYLine(1, 1, 1)), "no EPW file"},
-               {folder.Write("other.try", leapYear), "line 25"},
-               {folder.Write("other.csv", EPWHeader), "ten fields"},
-               {folder.Write("other.mdx", CSVText), "no meteorological data source"},
-               {folder.Write("empty.epw", EPWHeader), "no records"},
-               {folder.Write("empty.try", TRYHeader), "no records"},
-               {folder.Write("leap.epw", leapYear), "leap year"},
-               {folder.Write("leap.try", TRYHeader + TRYLine(29, 2, 1)), "leap year"},
-               {folder.Write("leap.mdx", ReplaceAll(MDXText(), "01.07.", "29.02.")), "29 February"},
-               {folder.Write("wind.epw", EPWHeader + EPWLine({{Dir, "W"}})), "line 9: the wind direction"},
-               {folder.Write("celsius.csv", "header\n1.7.23,12:00:00,0,0,350,22,50,2,270,0"),
-                "must be in K, but that of 01.07. 12:00 is 22.0"},
-               {folder.Write("hourly.csv", ReplaceAll(CSVText, "12:30", "13:00")), "30 minutes"}};
+  } cases[] = {
+      {folder / "none.mdx", "no such file"},
+      {folder.Write("a.txt", CSVText), "extension"},
+      {folder.Write("other.epw", TRYHeader + TRYLine(1, 1, 1)), "no EPW file"},
+      {folder.Write("other.try", year), "line 25"},
+      {folder.Write("other.csv", EPWHeader), "ten fields"},
+      {folder.Write("other.mdx", CSVText), "no meteorological data source"},
+      {folder.Write("empty.epw", EPWHeader), "no records"},
+      {folder.Write("empty.try", TRYHeader), "no records"},
+      {folder.Write("leap.epw", ReplaceAll(year, ",03,01,", ",02,29,")), "line 1425: 29 February of a leap year"},
+      {folder.Write("gap.epw", withoutAnHour), "line 804: its time is 03.02. 05:00 where 03.02. 04:00 must"},
+      {folder.Write("short.epw", year.substr(0, year.find("1995,12,31,24,"))), "8759 records instead of"},
+      {folder.Write("long.epw", year + EPWText(EPWLine()).substr(EPWHeader.size())), "8761 records"},
+      {folder.Write("leap.try", TRYHeader + TRYLine(29, 2, 1)), "leap year"},
+      {folder.Write("leap.mdx", ReplaceAll(MDXText(), "01.07.", "29.02.")), "29 February"},
+      {folder.Write("wind.epw", EPWText(EPWLine({{Dir, "W"}}))), "line 9: the wind direction"},
+      {folder.Write("celsius.csv", "header\n1.7.23,12:00:00,0,0,350,22,50,2,270,0"),
+       "must be in K, but that of 01.07. 12:00 is 22.0"},
+      {folder.Write("hourly.csv", ReplaceAll(CSVText, "12:30", "13:00")), "30 minutes"}};
   folder.Write("forcing", "old");
   for (const auto& [path, reason] : cases) {
     EXPECT_EQ(Run({path, output}), 1) << path;
@@ -123,7 +134,7 @@ TEST_F(Converter, DamagedFilesAreRefusedOrRead) {
     tMetDataSource source;
     try {
       if (round % 2 == 0)
-        source.loadFromEPW(folder.Write("a.epw", damaged(EPWHeader + EPWLine() + EPWLine(), round)));
+        source.loadFromEPW(folder.Write("a.epw", damaged(EPWText(EPWLine() + EPWLine()), round)));
       else
         source.loadFromTRY(folder.Write("a.try", damaged(TRYHeader + TRYLine(1, 1, 1) + TRYLine(9, 9, 9), round)));
     } catch (const std::runtime_error&) {

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 class MetDataSource : public testing::Test {
  protected:
-  bool LoadEPW(const std::string& lines) { return source.loadFromEPW(folder.Write("a.epw", EPWHeader + lines)); }
+  bool LoadEPW(const std::string& lines) { return source.loadFromEPW(folder.Write("a.epw", EPWText(lines))); }
   bool LoadTRY(const std::string& lines) { return source.loadFromTRY(folder.Write("a.try", TRYHeader + lines)); }
   tLoadCSVRes LoadCSV(const std::string& text, const CSVLayout& layout = {}) {
     return source.loadFromCSV(folder.Write("a.csv", text), layout);
@@ -78,9 +78,17 @@ TEST_F(MetDataSource, EPWWithoutSkyCoverOrPressure) {
   EXPECT_EQ(steps[0].fTemp, 293.15f);
 }
 
+TEST_F(MetDataSource, DiffuseAboveGlobalLightLeavesAForcingWithoutABeam) {
+  ASSERT_TRUE(LoadEPW(EPWLine() + EPWLine({{Global, "60"}, {Diffuse, "80"}}) + EPWLine({{Global, "9999"}})));
+  tFOFile forcing;
+  forcing.LoadFromMetDataSource(source);
+  EXPECT_EQ(forcing.fTimesteps[1].fdirRad, 0);
+  EXPECT_EQ(forcing.fTimesteps[3].fdirRad, -999);
+}
+
 TEST_F(MetDataSource, WindTurnsThroughNorth) {
-  ASSERT_TRUE(LoadEPW(EPWLine({{Speed, "2"}, {Dir, "350"}}) + EPWLine({{Speed, "2"}, {Dir, "10"}})));
-  EXPECT_NEAR(steps[1].fWindSpeed, 1.97, 0.001);
+  ASSERT_TRUE(LoadEPW(EPWLine({{Speed, "2"}, {Dir, "349.5"}}) + EPWLine({{Speed, "2"}, {Dir, "10.5"}})));
+  EXPECT_NEAR(steps[1].fWindSpeed, 1.9665, 0.001);
   EXPECT_NEAR(std::remainder(steps[1].fWindDir, 360), 0, 0.001);
 }
 

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 tEPWLocation ReadEPW(const std::string& lines) {
   tEPWLocation file;
-  file.LoadFromEPWFile(TemporaryFolder().Write("a.epw", EPWHeader + lines));
+  file.LoadFromEPWFile(TemporaryFolder().Write("a.epw", EPWText(lines)));
   return file;
 }
 
@@ -38,17 +38,28 @@ TEST(EPWFile, ReadsLocationGroundAndEveryFieldFromItsColumn) {
 }
 
 TEST(EPWFile, DerivedValues) {
-  const auto records = ReadEPW(EPWLine({{Press, "100000"}, {Rain, "2"}, {Hours, "2"}}) + EPWLine({{Bulb, "99.9"}}) +
-                               EPWLine({{Rain, ""}, {Hours, "1"}}) + EPWLine({}, 20))
-                           .fMetParamList;
+  const auto records =
+      ReadEPW(EPWLine({{Press, "100000"}}) + EPWLine({{Bulb, "99.9"}}) + EPWLine({}, 20)).fMetParamList;
   EXPECT_FLOAT_EQ(records[0].getTpot(), 293.15f);
   EXPECT_NEAR(records[0].getQspec(), 7.252, 0.002);
   EXPECT_NEAR(records[0].getLWRad(), (360.89 + 0.79 * 418.76) / 2, 0.05);
-  EXPECT_EQ(records[0].getQuorPrecip(), 1);
   EXPECT_EQ(records[1].getTpot(), -999);
   EXPECT_EQ(records[1].getQspec(), -999);
-  for (const int n : {1, 2, 3}) EXPECT_EQ(records[n].getQuorPrecip(), 0) << n;
-  EXPECT_EQ(records[3].fWindDir.value, -999);  // its line ends before it
+  EXPECT_EQ(records[2].fWindDir.value, -999);  // its line ends before it
+}
+
+TEST(EPWFile, Precipitation) {
+  const struct {
+    std::string depth, hours;
+    float perHour;
+  } cases[] = {{"3", "2", 1.5f}, {"3", "1", 3},   {"3", "0", 3},    {"3", "99.0", 3},
+               {"3", "", 3},     {"999", "1", 0}, {"999", "99", 0}, {"", "1", 0}};
+  std::string lines;
+  for (const auto& c : cases) lines += EPWLine({{Rain, c.depth}, {Hours, c.hours}});
+  const auto records = ReadEPW(lines + EPWLine({{Rain, "3"}}, 34)).fMetParamList;
+  for (std::size_t n = 0; n < std::size(cases); ++n)
+    EXPECT_EQ(records[n].getQuorPrecip(), cases[n].perHour) << cases[n].depth << " in " << cases[n].hours;
+  EXPECT_EQ(records.back().getQuorPrecip(), 3) << "without a column for the hours";
 }
 
 TEST(EPWFile, GapsBecomeStraightLinesAndAQuantityWithoutValuesStays) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <cstdio>
 #include <map>
+#include <sstream>
 #include <string>
 
 #include "common/system/DateTime.h"
@@ -40,6 +42,24 @@ inline std::string EPWLine(std::map<int, std::string> changes = {}, int fields =
   return line + "\n";
 }
 
+inline DateTime At(int month, int day, int hour, int minute = 0) {
+  return MakeDateTime(2018, month, day, hour, minute);
+}
+
+// A file of such lines, each with the month, day and hour of its place.
+inline std::string EPWText(const std::string& lines) {
+  std::istringstream in(lines);
+  std::string text = EPWHeader;
+  DateTime start = At(1, 1, 0);
+  for (std::string line; std::getline(in, line); start += std::chrono::hours(1)) {
+    const std::string date = DateText(start), hour = std::to_string(std::stoi(TimeText(start)) + 1);
+    if (line.starts_with("1995,0,0,0"))
+      line.replace(0, 10, "1995," + date.substr(3, 2) + "," + date.substr(0, 2) + "," + hour);
+    text += line + "\n";
+  }
+  return text;
+}
+
 inline const std::string TRYHeader =
     "A test reference year\nStation Potsdam today\n Latitude   52.38 degrees north ; Longitude 13.07 degrees east ; "
     "Height 81 m\n" +
@@ -57,9 +77,5 @@ inline const std::string CSVText =
     "date,time,direct,diffuse,longwave,T,RH,speed,direction,rain\n"
     "01.07.2023,12:30:00,600,110,380,294.15,48,2.5,180,0.4\n"
     "1.7.2023,12:00:00,500,100,370,293.15,50,2,170,0\n";
-
-inline DateTime At(int month, int day, int hour, int minute = 0) {
-  return MakeDateTime(2018, month, day, hour, minute);
-}
 
 }  // namespace quorvel
