@@ -269,7 +269,7 @@ TEST_F(NestedRun, RefusesAFaultyFileWithItsReasonBeforeItStarts) {
       {"narrow.nst", data(Columns, 60), "has 10 profiles, but the grid needs 14", corrupted},
       {"calm.nst", with(tInflowProfile::WindV, Missing), "12:00:00 profile 3 of the right border has no wind v",
        corrupted},
-      {"celsius.nst", with(tInflowProfile::T, 21), "has a temperature of 21.00 K", corrupted},
+      {"celsius.nst", with(tInflowProfile::T, 21), "has a temperature of 21 K", corrupted},
       {"short.nst", data(Size, 59), "to 23.06.2021 11:59:00", "does not match the nesting steps!"}};
   for (const auto& [name, bytes, reason, verdict] : cases) {
     if (bytes) root.Write("ws/house/" + name, *bytes);

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <string>
 
+#include "kernel/boundary/PossibleAir.h"
 #include "kernel/boundary/SurfaceHumidity.h"
 #include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/boundary/forcing/ForcingProfiles.h"
@@ -45,7 +46,7 @@ bool TakePeriod() {
 }
 
 bool IsGiven(double value) { return !IsMissing(value); }
-bool IsTemperature(double T) { return T > 0; }  // K; a gap in a line of the file is read as 0
+bool IsTemperature(double T) { return IsGiven(T) && T != 0; }  // a gap in a line of the file is read as 0
 
 bool EveryLevel(const tImpulse& step, tImpulse::ProfileRow row, bool (*valid)(double) = IsGiven) {
   for (int level = 0; level < step.getHeightLevelCount(); ++level)
@@ -78,6 +79,26 @@ bool Drives(bool wanted, Test has, const std::string& name) {
   return false;
 }
 
+// The first thing in a step that no air can have, if the run takes it.
+std::string FaultOfStep(const tImpulse& step) {
+  std::string fault;
+  for (int level = 0; level < step.getHeightLevelCount() && fault.empty(); ++level) {
+    if (ForceT) fault = TemperatureFault(step.fProfileData(tImpulse::PotentialT, level));
+    if (ForceQ && fault.empty()) fault = HumidityFault(step.fProfileData(tImpulse::SpecHumidity, level));
+    if (ForceWind && fault.empty()) fault = WindFault(float(step.getWindSpeedValue(level)));
+  }
+  return fault;
+}
+
+bool IsPossible() {
+  for (const tImpulse& step : RunForcing.fTimesteps)
+    if (const std::string fault = FaultOfStep(step); !fault.empty()) {
+      PostForcingError("The forcing file has " + fault + " at " + TimeOfRun(step.fDateTime));
+      return false;
+    }
+  return true;
+}
+
 // Direct radiation on a horizontal plane becomes that on a plane normal to the beam. Under a low sun a few minutes of
 // error in a file's times would make that brighter than the sun.
 void TurnToBeam(tImpulse& step) {
@@ -86,7 +107,7 @@ void TurnToBeam(tImpulse& step) {
     step.fdirRad = float(step.fdirRad / SinDeg(sunHeight));
     step.fRadSurface = fLambert;
   }
-  step.fdirRad = std::min(step.fdirRad, float(SolarConstant));
+  step.fdirRad = std::clamp(step.fdirRad, 0.f, float(SolarConstant));
 }
 
 void SetSurfaceHumidity(tImpulse& step) {
@@ -123,7 +144,7 @@ bool SetupFullForcing(bool forceT, bool forceQ, bool forceWind, bool forceRadClo
   ForceClouds = !ForceRad && Drives(forceRadClouds, HasClouds, "cloud cover");
   if (!ForceRad && !ForceClouds) Drives(forceRadClouds, HasRadiation, "radiation");  // tells what that one lacks
   if (ForceT != forceT || ForceQ != forceQ || ForceWind != forceWind || ForcePrecip != forcePrecip ||
-      (ForceRad || ForceClouds) != forceRadClouds) {
+      (ForceRad || ForceClouds) != forceRadClouds || !IsPossible()) {
     PostErrorBlock({"ERROR: Forced data contains invalid values for the paramaters which shall be forced!",
                     "ERROR: Update forcing data with valid values or disable forcing of the paramater containing "
                     "invalid values!"});

@@ -1,8 +1,10 @@
 #include "kernel/boundary/nesting/NestingCheck.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/text/Numbers.h"
+#include "kernel/boundary/PossibleAir.h"
 #include "kernel/boundary/forcing/ForcingStep.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/grid/Grid.h"
@@ -12,10 +14,16 @@ namespace quorvel {
 namespace {
 
 constexpr const char* BorderNames[] = {"front", "rear", "left", "right"};
-constexpr float LeastTemperature = 150;  // K; below it lie degrees Celsius, and the 0 that a damaged number is read as
 
 // Neither infinite nor the 1e37 that NetCDF gives for what was never written.
 bool IsNumber(float value) { return std::abs(value) < 1e30f; }
+
+// A host's humidity may fall a little below 0, which the run takes as 0.
+std::string FaultOfAir(tNestingProfileType type, float value) {
+  if (type == fTa) return TemperatureFault(value);
+  if (type == fQspec) return HumidityFault(std::max(value, 0.f));
+  return type == fWindU || type == fWindV || type == fWindW ? WindFault(std::abs(value)) : "";
+}
 
 std::string FaultOfHeights(const tInflowProfile& profile) {
   float below = Missing;
@@ -34,7 +42,7 @@ std::string FaultOfValues(const tInflowProfile& profile, const tNestedQuantity& 
     const float value = profile.ValueOrMissing(quantity.row, level);
     if (IsMissing(profile.getHeight(level)) || IsMissing(value)) continue;
     if (!IsNumber(value)) return "has no number as " + std::string(quantity.name);
-    if (quantity.type == fTa && value < LeastTemperature) return "has a temperature of " + FixedText(value, 2) + " K";
+    if (const std::string fault = FaultOfAir(quantity.type, value); !fault.empty()) return "has " + fault;
     given = true;
   }
   return given || quantity.kind == tNestedQuantity::Pollutant ? "" : "has no " + std::string(quantity.name);

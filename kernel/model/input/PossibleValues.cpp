@@ -13,7 +13,7 @@ constexpr int Several = 0;
 constexpr PossibleValue Table[] = {
     // The simulation description
     {"mainData", "simDuration", 1, 876000, "h", OwnBelow},
-    {"mainData", "windSpeed", 0, 150, "m/s"},
+    {"mainData", "windSpeed", 0, MostWind, "m/s"},
     {"mainData", "windDir", -720, 720, "degrees"},
     {"mainData", "z0", 0.001, 100, "m", Own},
     {"mainData", "T_H", 180, 400, "K"},

@@ -35,4 +35,6 @@ struct PossibleValue {
 
 std::span<const PossibleValue> PossibleValues();
 
+inline constexpr double MostWind = 150;  // m/s
+
 }  // namespace quorvel

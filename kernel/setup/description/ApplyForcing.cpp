@@ -78,8 +78,10 @@ bool ApplyFullFoSection(const tFullFoSection& section, const std::string& descri
   }
   if (section.fLimitWind2500) ForcingFile.LimitWindSpeed2500(section.fz_0, section.fMaxWind2500);
   if (!SetupFullForcing(section.fForceT, section.fForceQ, section.fForceWind, section.fForceRadClouds,
-                        section.fForcePrecip, section.fNudging, section.fNudgingFactor, section.fInterpolMethod))
+                        section.fForcePrecip, section.fNudging, section.fNudgingFactor, section.fInterpolMethod)) {
+    if (GridValid) PostLogLine("** [FORCING]: The run can't use the forcing file " + path + " **", fStError);
     return false;
+  }
   MinFlowInterval = section.fMinFlowsteps;
   PostLogLine("::  Setting up full forcing finished!", fStSmall);
   return true;

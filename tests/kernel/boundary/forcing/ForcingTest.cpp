@@ -147,6 +147,27 @@ TEST_F(Forcing, MissingValues) {
   }
 }
 
+// A file in °C, in per cent or in another unit of speed; what the run doesn't take may be anything.
+TEST_F(Forcing, ImpossibleAir) {
+  const struct {
+    double T, q, speed;
+    const char* reason;
+  } cases[] = {{23, 8, 3, "a temperature of 23 K"},
+               {-5, 8, 3, "a temperature of -5 K"},
+               {290, 60, 3, "a humidity of 60 g/kg"},
+               {290, -1, 3, "a humidity of -1 g/kg"},
+               {290, 8, 200, "a wind of "}};
+  for (const auto& [T, q, speed, reason] : cases) {
+    StartAt(noon);
+    Step(2) = Weather(Step(2).fDateTime, T, q, speed);
+    EXPECT_FALSE(Setup(Yes, Yes, Yes, Yes, Yes)) << reason;
+    EXPECT_THAT(log, testing::ContainsRegex("The forcing file has " + std::string(reason) + ".* at 21.06.2018 14:00"));
+    EXPECT_TRUE(Setup(No, No, No, Yes, Yes)) << log;
+  }
+  Step(2) = Weather(Step(2).fDateTime, 230, 0, 60);
+  EXPECT_TRUE(Setup(Yes, Yes, Yes, Yes, Yes)) << "a polar storm" << log;
+}
+
 TEST_F(Forcing, RadiationElseClouds) {
   ASSERT_TRUE(Setup(No, No, No, Yes, No));
   EXPECT_TRUE(ForceRad && !ForceClouds);
@@ -174,11 +195,14 @@ TEST_F(Forcing, RadiationOfALowSunStaysHorizontal) {
   EXPECT_EQ(ForcingNow.fdirRad, 400);
 }
 
-TEST_F(Forcing, TheBeamIsNoBrighterThanTheSun) {
-  Step(0).fdirRad = 1350;
-  ASSERT_TRUE(Setup(No, No, No, Yes, No));
-  InterpolateForcedRadiation();
-  EXPECT_EQ(ForcingNow.fdirRad, 1361);
+TEST_F(Forcing, TheBeamIsNoBrighterThanTheSunAndNeverNegative) {
+  for (const auto& [given, taken] : {std::pair{1350, 1361}, {-20, 0}}) {
+    StartAt(noon);
+    Step(0).fdirRad = float(given);
+    ASSERT_TRUE(Setup(No, No, No, Yes, No));
+    InterpolateForcedRadiation();
+    EXPECT_EQ(ForcingNow.fdirRad, taken);
+  }
 }
 
 TEST_F(Forcing, PrecipitationFallsBeforeItsStep) {

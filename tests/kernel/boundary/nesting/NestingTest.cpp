@@ -190,6 +190,8 @@ TEST_F(Nesting, RefusesDataThatLeaveAColumnWithoutValues) {
       {[](tNestTimeStep& s) { s.fInflowRear[0].setLengthProfileData(6, 2); }, "has no TKE"},
       {[](tNestTimeStep& s) { s.fInflowFront[0].setHeightValue(1, 5); }, "heights that don't rise"},
       {[](tNestTimeStep& s) { s.fInflowRight[1].setWindWValue(1, NaN); }, "no number as wind w"},
+      {[](tNestTimeStep& s) { s.fInflowRight[1].setWindUValue(1, -2e9f); }, "a wind of 2e+09 m/s"},
+      {[](tNestTimeStep& s) { s.fInflowRight[1].setQspecValue(0, 60); }, "a humidity of 60 g/kg"},
       {[](tNestTimeStep& s) { s.fInflowRight[1].setO3Value(1, 9.97e36f); }, "no number as ozone"},
       {[](tNestTimeStep& s) { s.fdifRad = NaN; }, "radiation or cloud cover is no number"}};
   for (const auto& [damage, reason] : cases) {
