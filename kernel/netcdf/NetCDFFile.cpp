@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "common/system/Paths.h"
+#include "kernel/netcdf/ClassicFile.h"
 
 namespace quorvel {
 
@@ -50,6 +51,7 @@ NetCDFFile::NetCDFFile(const std::string& path, Mode mode) : fPath(path) {
   static std::once_flag prepared;
   std::call_once(prepared, PrepareHDF5);
   if (mode != ReadOnly) RequireRoom(path, 0);
+  Require(mode == Create || !IsCutOffClassicFile(path), NC_ETRUNC);
   int id = Closed;
   Check(mode == Create ? nc_create(path.c_str(), NC_NETCDF4, &id)
                        : nc_open(path.c_str(), mode == Update ? NC_WRITE : NC_NOWRITE, &id));

@@ -122,8 +122,8 @@ std::string NestingCDL(const tNSTGuest& data) {
   return text.str() + "}\n";
 }
 
-bool Ncgen(const std::string& cdl, const std::string& path) {
-  FILE* pipe = popen(("ncgen -k nc4 -o '" + path + "'").c_str(), "w");
+bool Ncgen(const std::string& cdl, const std::string& path, const std::string& kind) {
+  FILE* pipe = popen(("ncgen -k " + kind + " -o '" + path + "'").c_str(), "w");
   if (!pipe) return false;
   std::fwrite(cdl.data(), 1, cdl.size(), pipe);
   return pclose(pipe) == 0;

@@ -11,6 +11,6 @@ namespace quorvel {
 std::string NestingText(const tNSTGuest& data);  // without directions of the wind
 std::string NestingCDL(const tNSTGuest& data);   // the text that ncgen makes a NetCDF file of
 
-bool Ncgen(const std::string& cdl, const std::string& path);
+bool Ncgen(const std::string& cdl, const std::string& path, const std::string& kind = "nc4");
 
 }  // namespace quorvel

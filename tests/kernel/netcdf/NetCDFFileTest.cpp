@@ -6,6 +6,7 @@
 #include "kernel/netcdf/NetCDFFile.h"
 #include "kernel/netcdf/Variables.h"
 #include "tests/common/TemporaryFolder.h"
+#include "tests/kernel/HostFiles.h"
 
 namespace quorvel {
 namespace {
@@ -55,6 +56,26 @@ TEST_F(NetCDFBinding, WhatDoesNotFitIsAnErrorAndNoOverrun) {
   EXPECT_THROW(file.Read(T, {{0}, {2}}), NetCDFError);
   EXPECT_THROW(file.Read(T, {{0, 0}, {3, 3}}), NetCDFError);
   EXPECT_THROW(file.Write(T, std::vector<float>(5)), NetCDFError);
+}
+
+// The library fills up what such a file lacks with zeros.
+TEST_F(NetCDFBinding, ClassicFileThatIsCutOff) {
+  const std::string fixed = "netcdf a { dimensions: x = 3 ; variables: short s(x) ; s:unit = \"m\" ; float f(x) ;\n",
+                    ends = "data: s = 1, 2, 3 ; f = 4, 5, 6 ; }",
+                    grown =
+                        "netcdf a { dimensions: t = UNLIMITED ; x = 3 ; variables: float f(t, x) ; short s(t) ;\n"
+                        ":title = \"grown\" ; data: f = 1, 2, 3, 4, 5, 6 ; s = 7, 8 ; }";
+  for (const std::string kind : {"classic", "64-bit-offset", "64-bit-data"})
+    for (const std::string& cdl : {fixed + ends, grown}) {
+      ASSERT_TRUE(Ncgen(cdl, folder / "whole.nc", kind));
+      const std::string bytes = folder.Read("whole.nc");
+      const NetCDFFile whole(folder / "whole.nc", NetCDFFile::ReadOnly);
+      EXPECT_EQ(whole.Read(whole.VariableID("f")).back(), 6);
+      for (const std::size_t lost : {4, 12, 40, 100})
+        EXPECT_THROW(NetCDFFile(folder.Write("cut.nc", bytes.substr(0, bytes.size() - lost)), NetCDFFile::ReadOnly),
+                     NetCDFError)
+            << kind << " without its last " << lost << " bytes";
+    }
 }
 
 TEST_F(NetCDFBinding, AProgramEndsWellAfterAFileThatCouldNotGrow) {

@@ -1,10 +1,13 @@
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "kernel/boundary/nesting/files/NetCDFNestingFile.h"
 #include "kernel/model/Memory.h"
 
@@ -24,6 +27,9 @@ auto Named(const std::string& name, const Read& read) try {
 
 // Of a text like "Minutes since 2018-07-22 06:00:00".
 DateTime StartOfTimeAxis(const std::string& units) {
+  constexpr std::string_view minutes[] = {"MINUTES", "MINUTE", "MINS", "MIN"};
+  if (std::ranges::count(minutes, ToUpper(units.substr(0, units.find(' ')))) == 0)
+    throw std::runtime_error("Time: \"" + units + "\" doesn't count minutes");
   int year, month, day, hour, minute, second;
   if (std::sscanf(units.c_str(), "%*s %*s %4d-%2d-%2d %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second) ==
       6) {

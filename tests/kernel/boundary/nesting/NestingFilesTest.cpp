@@ -181,6 +181,7 @@ TEST_F(NestingFiles, ForeignNetCDF) {
         {ReplaceAll(sound, "CloudsHigh = ", "CloudsHigh = 1.,"), "CloudsHigh: Not one value for each step"},
         {ReplaceAll(sound, "2019-07-22 06:00:00", "the start"), "names no date and time"},
         {ReplaceAll(sound, "2019-07-22", "2019-02-30"), "names no date and time"},
+        {ReplaceAll(sound, "Minutes since", "seconds since"), "doesn't count minutes"},
         {ReplaceAll(sound, "Ri(Time, GridsK, GridsJ, GridsI)", "Ri(Time, GridsK, GridsI, GridsJ)"), "Ri: It has other"},
         {header, "A step has no valid time"},
         {"netcdf vast {\ndimensions:\nTime = 2000000 ; GridsK = 2000000 ; GridsJ = 2000000 ; GridsI = 2 ;\n}",
