@@ -65,6 +65,7 @@ void GridSolids() {
   RemoveInternalWalls();
   CheckWallLogic();
   SetupBuildings();
+  CheckMaterialShares();
   SetColumn2mLevel();
   PostLogLine("$$ Checking Grid Structure... ");
   if (CheckCapturedPoints()) PostLogLine("** This problem is not critical but may cause instabilities !");

@@ -8,6 +8,7 @@
 #include <iostream>
 #include <string>
 
+#include "common/keyedfile/DataXStorage.h"
 #include "common/system/DateTime.h"
 #include "common/workspace/RunHistory.h"
 #include "common/workspace/Workspace.h"
@@ -24,6 +25,7 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/CO2Fields.h"
 #include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/input/InputCheck.h"
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
@@ -181,6 +183,10 @@ void ReportLostFiles() {
 }  // namespace
 
 bool SetDatabaseFiles() {
+  if (CurrentProject) {
+    const std::string path = CurrentProject->ProjectInfoFilename();
+    if (TDataXStorage file; file.InitXFileReader(path) > 0) InputCheck(file, path).CheckEnd();
+  }
   SystemDBFile = tQvWorkspace::Filename_SystemDB();
   UserDBFile = CurrentProject && CurrentProject->UseProjectDB() ? CurrentProject->DatabaseFilename()
                                                                 : tQvWorkspace::Filename_UserDB();

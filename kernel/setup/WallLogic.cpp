@@ -1,12 +1,17 @@
 #include "kernel/setup/WallLogic.h"
 
+#include <cmath>
+#include <set>
 #include <string>
 
+#include "common/database/WallRecords.h"
+#include "common/text/Numbers.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/LogTexts.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/GridLogic.h"
+#include "kernel/surfaces/buildings/BuildingWall.h"
 
 namespace quorvel {
 
@@ -66,6 +71,19 @@ void CheckWallLogic() {
           if (IsBuildingCell(n.i, n.j, n.k)) CreateMissingWalls({i, j, k}, viewDir);
         }
       }
+}
+
+void CheckMaterialShares() {
+  constexpr float tolerance = 0.01f;
+  std::set<const tMaterialDataRec*> surfaces;
+  for (const TBuildingWall& wall : WallElements) surfaces.insert(&wall.GetLayerMaterial(0));
+  for (const tMaterialDataRec* material : surfaces) {
+    const float sum = material->absorption + material->transmission + material->reflection;
+    if (std::abs(sum - 1) > tolerance + CompareEpsilon)
+      PostLogLine("** MATERIAL " + material->ID + ": Absorption, Transmission and Reflection sum to " +
+                      FixedText(sum, 2) + " instead of 1. Each is used as it stands",
+                  fStWarning);
+  }
 }
 
 bool CheckCapturedPoints() {

@@ -12,6 +12,7 @@
 #include "kernel/boundary/forcing/StepTags.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Log.h"
+#include "kernel/model/input/InputCheck.h"
 
 namespace quorvel {
 
@@ -92,7 +93,7 @@ void WriteStep(TDataXStorage& file, const tImpulse& step) {
 
 bool tFOFile::LoadFromFile(const std::string& path) {
   TDataXStorage file;
-  file.InitXFileReader(path);
+  if (file.InitXFileReader(path) > 0) InputCheck(file, path).CheckEnd();
   file.Collectelements("Header");
   fFiletype = file.GetTagValueAsString(0, "filetype", fFiletype);
   fEncryptionLevel = file.GetTagValueAsInt(0, "encryptionlevel", 0);

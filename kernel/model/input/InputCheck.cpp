@@ -74,6 +74,9 @@ void InputCheck::SayInLog(const std::string& line) {
 void InputCheck::CheckEnd() const {
   if (file_.IsCutOff())
     say_("** " + path_ + " is cut off: it doesn't end with </QUORVEL_Datafile>. What is lost counts as missing");
+  else if (const std::string element = file_.FirstUnclosedElement(); !element.empty())
+    say_("** " + place_ + "The element <" + element +
+         ">, or a tag in it, isn't closed. All that follows in the file counts as a part of it");
 }
 
 bool InputCheck::CheckAll() {

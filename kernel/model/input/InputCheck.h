@@ -20,7 +20,7 @@ class InputCheck {
   InputCheck(const InputCheck&) = delete;
   InputCheck& operator=(const InputCheck&) = delete;
 
-  void CheckEnd() const;  // says when the file is cut off
+  void CheckEnd() const;  // says when the file is cut off, or an element isn't closed
 
   // The whole file, with its end. Values that take their default count as missing from then on. False when the run must
   // be refused. No element may be mandatory yet.

@@ -137,8 +137,13 @@ TEST_F(BadInput, WhatIsReadAsSomethingElseIsSaid) {
       {{"House.INX", row, "0,6,5,6,5,0,0\n"}, "** House.INX: zTop row 2 has 7 values instead of 5\n"},
       {{"House.INX", row, "0,6.5,6,0,0\n"}, "** House.INX: zTop row 2: \"6.5\" is read as 6\n"},
       {AddElement("House.INX", "sources2D", {"ID_source=1"}), "** House.INX: ID_sources is missing"},
+      {Item("MATERIAL", {"ID=RENMED", "Absorption=0.6", "Reflection=0.85", "Transmission=0"}),
+       "** MATERIAL RENMED: Absorption, Transmission and Reflection sum to 1.45 instead of 1"},
       {{"House.INX", "</QUORVEL_Datafile>", "<de"}, "** House.INX is cut off"},
       {{"own.qdb", "</QUORVEL_Datafile>", ""}, "** own.qdb is cut off"},
+      {{"Noon.vozo", "</QUORVEL_Datafile>", "<!-- note -->\n</QUORVEL_Datafile>"}, "** Noon.vozo: The element <!-->"},
+      {{"House.INX", "</soils2D>", ""}, "** House.INX: The element <soils2D>, or a tag in it, isn't closed"},
+      {{"own.qdb", "</QUORVEL_Datafile>", "<note>\n</QUORVEL_Datafile>"}, "** own.qdb: The element <note>"},
   };
   for (const auto& [change, line] : cases) {
     EXPECT_TRUE(Accepts(change)) << line;
@@ -148,7 +153,7 @@ TEST_F(BadInput, WhatIsReadAsSomethingElseIsSaid) {
 
 TEST_F(BadInput, SoundFilesRaiseNoDoubt) {
   EXPECT_TRUE(Accepts(Main("simDuration=2.000")));
-  EXPECT_THAT(log, Not(ContainsRegex("possible is|is read as|cut off|instead of|counts as")));
+  EXPECT_THAT(log, Not(ContainsRegex("possible is|is read as|cut off|closed|instead of|counts as")));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "kernel/boundary/forcing/StepTags.h"
 #include "kernel/boundary/nesting/data/NSTGuest.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/input/InputCheck.h"
 
 namespace quorvel {
 
@@ -91,6 +92,7 @@ bool tNSTGuest::LoadFromFile(const std::string& aFileName) try {
   TDataXStorage file;
   if (file.InitXFileReader(aFileName) < 0) throw std::runtime_error("It is missing or can't be opened");
   if (file.IsCutOff()) throw std::runtime_error("It breaks off, or it is no keyed data file");
+  InputCheck(file, aFileName).CheckEnd();
 
   file.Collectelements("Header");
   fFiletype = file.GetTagValueAsString(0, "filetype", CurrentFiletype);
