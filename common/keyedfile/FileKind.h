@@ -1,9 +1,11 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/Paths.h"
 #include "common/text/Strings.h"
 
 namespace quorvel {
@@ -12,6 +14,13 @@ namespace quorvel {
 inline bool OpenFileOfKind(TDataXStorage& file, const std::string& filename, std::string_view kind) {
   return StartsWithIgnoringCase(file.GetDataXFileMetadata(filename).ContentInfo, kind) &&
          file.InitXFileReader(filename) == 1;
+}
+
+// Whether a name that comes out of another file, and may lead to anything, leads to a file of that kind.
+inline bool IsFileOfKind(const std::string& filename, std::string_view kind) {
+  std::error_code missing;
+  return std::filesystem::is_regular_file(ExistingPath(filename), missing) &&
+         StartsWithIgnoringCase(TDataXStorage().GetDataXFileMetadata(filename).ContentInfo, kind);
 }
 
 }  // namespace quorvel

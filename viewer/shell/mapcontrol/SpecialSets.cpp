@@ -4,6 +4,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "common/keyedfile/FileKind.h"
 #include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -101,11 +102,10 @@ bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {
   return file.has_value();
 }
 
-// An old file keeps its format, in which nothing is written any more; a map from elsewhere names a folder that is not
-// here.
+// A map or a style names the set, and may name any file: only a special set is replaced unasked.
 void SaveSpecialSet(TSpeciallayerLegend& legend) {
   const std::string file = legend.spec_name;
-  if (!file.starts_with('/') || IsOldFormat(file) || !FolderExists(FolderOf(file))) return SaveSpecialSetAs(legend);
+  if (!file.starts_with('/') || !IsFileOfKind(file, "SLDX")) return SaveSpecialSetAs(legend);
   legend.WriteSLDFile(file);
 }
 

@@ -72,6 +72,27 @@ TEST_F(Mixing, NoFileIsSpoiledByTheCollection) {
   EXPECT_EQ(palette.Colors[0].Colorname, "Dark");
 }
 
+TEST_F(Mixing, OnlyThePaletteItselfIsReplacedUnasked) {
+  palette.nrColors = 3;
+  const std::string mine = home / "mine.COLX", own = PalettesDir + "/Default.COLX";
+  for (const std::string& file : {mine, own}) palette.WritePalettetoXFile(file, "");
+  const std::string before = home.Read("mine.COLX");
+  home.Write("letter.COLX", "Dear Sir");
+  palette.nrColors = 5;
+  ScriptedUser user({"Cancel", "Cancel", "Cancel"});
+  for (const char* named : {"letter.COLX", "mine.COL", "elsewhere/Default.COLX"}) {
+    palette.name = home / named;
+    mixer.SavePalette();
+  }
+  EXPECT_EQ(home.Read("letter.COLX") + home.Read("mine.COLX"), "Dear Sir" + before);
+  palette.name = mine;
+  mixer.SavePalette();
+  ASSERT_TRUE(palette.ReadPalettefromXFile(own));
+  EXPECT_EQ(palette.nrColors, 3);
+  ASSERT_TRUE(palette.ReadPalettefromXFile(mine));
+  EXPECT_EQ(palette.nrColors, 5);
+}
+
 void Drag(QWidget& from, QWidget& onto, int y) {
   const QPoint end = from.mapFromGlobal(onto.mapToGlobal(QPoint(20, y)));
   QTest::mousePress(&from, Qt::LeftButton);

@@ -91,6 +91,21 @@ TEST_F(SpecialPages, ASavedSetComesBackAndANewOneDoesNotOverwriteIt) {
   EXPECT_EQ(legend.spec_name, file);
 }
 
+TEST_F(SpecialPages, AMapCannotChooseWhichFileIsOverwritten) {
+  const std::string set = home / "mine.sldx", thesis = home.Write("thesis.odt", "precious");
+  legend.WriteSLDFile(set);
+  legend.NrItems = 1;
+  const ScriptedUser user({"Cancel", "Cancel", "Cancel", "Cancel"});
+  for (const std::string& named : {thesis, home / "missing.sldx", std::string("mine.sldx"), std::string("/dev/zero")}) {
+    legend.spec_name = named;
+    Click("btSaveSLDFile");
+  }
+  EXPECT_EQ(home.Read("thesis.odt"), "precious");
+  legend.spec_name = set;
+  Click("btSaveSLDFile");
+  EXPECT_EQ(ReadDefinitionFile(set)->size(), 1u);
+}
+
 TEST_F(SpecialPages, TheDefaultsAndTheSimulationsSetReplaceTheItems) {
   Click("bt_SetSimSLDX");
   EXPECT_EQ(silentUser.Seen, std::vector<std::string>{"There is no context sensitive preset available at the moment!"});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/keyedfile/FileKind.h"
 #include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
@@ -160,10 +161,15 @@ void ColorMixer::OpenPalette() {
   Title = Palette.Remark;
 }
 
+// A map names its palette, and may name any file: only the palette of that very name is replaced unasked.
 void ColorMixer::SavePalette() {
-  // A map from elsewhere names its palette in a folder that is not here.
+  // One from elsewhere names a folder that is not here.
   const bool hasFolder = Palette.name.starts_with('/') && FolderExists(FolderOf(Palette.name));
-  WritePalette(hasFolder ? Palette.name : myBaseDir + "/palettes/" + FileNameOf(PathFromText(Palette.name)));
+  const std::string file =
+      AsCOLX(hasFolder ? Palette.name : myBaseDir + "/palettes/" + FileNameOf(PathFromText(Palette.name)));
+  const bool isItsOwn = file == Palette.name && IsFileOfKind(file, "COLX");
+  if (!isItsOwn && FileExists(file)) return SavePaletteAs();
+  WritePalette(file);
 }
 
 // The palette takes the file's name only once it is written.
@@ -198,8 +204,9 @@ void ColorMixer::OpenCollection(const std::string& file) {
 
 void ColorMixer::Confirm() {
   Palette.Remark = Title;
-  if (!nameGlobalColorPot.empty())
-    globalColorPot.WritePalettetoXFile(AsCOLX(nameGlobalColorPot), "Color Collection file ");
+  const std::string collection = AsCOLX(nameGlobalColorPot);  // an old one gets a new file
+  if (!nameGlobalColorPot.empty() && MayWriteInstead(nameGlobalColorPot, collection))
+    globalColorPot.WritePalettetoXFile(collection, "Color Collection file ");
 }
 
 }  // namespace quorvel
