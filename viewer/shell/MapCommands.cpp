@@ -1,5 +1,6 @@
 #include "viewer/shell/MapCommands.h"
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
@@ -29,6 +30,13 @@ bool SaveMapTo(const std::string& file) {
   if (!SaveMapFile(file, *GlobalMap)) return false;
   MapChanged = false;
   return true;
+}
+
+void NameMap(const std::string& file) {
+  MapFileName = ExistingPath(file);
+  MapsDir = FolderOf(file);
+  MainWindow().UpdateMapGUIElements();
+  MainWindow().Redrawmap();  // its texts may name the file
 }
 
 // The map's name where a dialog can propose it.
@@ -71,7 +79,12 @@ SaveQueryResult SaveQuery() {
 
 bool savemapClick() {
   if (MapFileName == NewMapFileName) return savemapasDlg();
-  return SaveMapTo(ExistingPath(WithExtension(MapFileName, ".VSMX")));
+  // An old map gets a new file, in whose place another map may lie.
+  const std::string open = ExistingPath(MapFileName);
+  const std::string file = HasExtension(open, ".VSMX") ? open : ExistingPath(WithExtension(open, ".VSMX"));
+  if (!MayWriteInstead(open, file) || !SaveMapTo(file)) return false;
+  if (file != open) NameMap(file);
+  return true;
 }
 
 bool savemapasDlg() {
@@ -82,10 +95,7 @@ bool savemapasDlg() {
   if (!chosen || chosen->empty()) return false;
   const std::string file = ExtensionOf(*chosen) == ".VSMX" ? *chosen : WithExtension(*chosen, ".vsmx");
   if (!MayWriteInstead(*chosen, file) || !SaveMapTo(file)) return false;
-  MapFileName = ExistingPath(file);
-  MapsDir = FolderOf(file);
-  MainWindow().UpdateMapGUIElements();
-  MainWindow().Redrawmap();  // its texts may name the file
+  NameMap(file);
   return true;
 }
 

@@ -88,6 +88,19 @@ TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
   EXPECT_FALSE(MapChanged || QApplication::overrideCursor());
 }
 
+TEST_F(Viewer, AnOldMapIsSavedAsANewOneButNeverOverAnotherUnasked) {
+  MapFileName = home.Write("plan.VSM", "old");
+  home.Write("plan.vsmx", "precious");
+  const ScriptedUser user({"No", "Yes"});
+  Run("savemap");
+  EXPECT_EQ(home.Read("plan.vsmx"), "precious");
+  EXPECT_EQ(MapFileName, home / "plan.VSM");
+  Run("savemap");
+  EXPECT_EQ(Caption(), home / "plan.vsmx" + " -" + ViewerTitle);
+  Run("savemap");  // now without a question
+  EXPECT_EQ(home.Read("plan.VSM"), "old");
+}
+
 TEST_F(Viewer, ExportProposesTheMapsNameAndAddsTheExtensionOfTheFilter) {
   MapFileName = home / "maps.v2/site.old.vsmx";
   home.Write("site.EMF", "precious");
