@@ -20,6 +20,7 @@ void RenameLastActiveProject(tQvWorkspace& workspace) {
                        "No project is active. Please select one in \"Manage Projects and Workspaces\".");
   const std::string oldName = project->Name(), newName = TdlgRenameProject::Execute(oldName);
   if (newName.empty()) return;
+  project->LoadInfo();  // another program may have changed the rest of it
   project->SetName(newName);
   if (!Attempt([&] { project->SaveInfo(); })) project->SetName(oldName);
   workspace.NotifyClients();

@@ -141,11 +141,15 @@ int tQvWorkspace::ImportProject(const std::string& sourceFolder) {
     project->SetFolderName(FileNameOf(source));
     if (!CopyFolder(source, project->AbsolutePath())) return -1;
   }
-  project->SetName(project->FolderName());
-  project->SetDescription("Imported Project");
+  if (FileExists(project->ProjectInfoFilename())) {
+    project->LoadInfo();
+  } else {
+    project->SetName(project->FolderName());
+    project->SetDescription("Imported Project");
+    project->MakePersistent();
+  }
   const int listed = IndexOfFolderName(project->FolderName());
-  if (listed < 0) return AddProject(std::move(project), true);
-  project->MakePersistent();
+  if (listed < 0) return AddProject(std::move(project), false);
   fProjects[listed] = std::move(project);
   NotifyClients();
   return listed;

@@ -79,8 +79,8 @@ class tQvWorkspace {
   int IndexOfFolderName(const std::string& name) const;  // exact; -1 if absent
 
   int AddProject(std::shared_ptr<tQvProject> project, bool persistent);  // returns its index
-  // Takes over an existing project folder, copying it into the workspace when it lies elsewhere. Returns its index, -1
-  // when it could not be copied.
+  // Takes over an existing project folder, copying it into the workspace when it lies elsewhere. A description that is
+  // there already is kept. Returns its index, -1 when it could not be copied.
   int ImportProject(const std::string& sourceFolder);
   // Deletes description file and database, and the folder when nothing else is in it.
   void DeleteProject(const std::shared_ptr<tQvProject>& project);

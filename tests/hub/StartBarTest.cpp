@@ -74,6 +74,8 @@ TEST_F(StartBar, ShowsTheChosenWorkspaceAndRenamesItsActiveProject) {
   Press("btProjectManager");
   EXPECT_EQ(TextOf(bar, "l_actWorkspace"), root / "Workspace");
 
+  tQvWorkspace other;  // of another program
+  other.GetProject(0)->ApplyChanges("New Project", "New Project", "Trees", true);
   for (const bool ok : {false, true}) {
     const auto rename = [] {
       EXPECT_EQ(Control<QLabel>("l_oldname").text(), "New Project");
@@ -86,6 +88,8 @@ TEST_F(StartBar, ShowsTheChosenWorkspaceAndRenamesItsActiveProject) {
   ASSERT_EQ(reread.Count(), 1);
   EXPECT_EQ(reread.GetProject(0)->Name(), "Park");
   EXPECT_EQ(reread.GetProject(0)->FolderName(), "New Project");
+  EXPECT_EQ(reread.GetProject(0)->Description(), "Trees");
+  EXPECT_TRUE(reread.GetProject(0)->UseProjectDB());
 }
 
 TEST_F(StartBar, ShrinksAndGrowsWithItsRibbon) {

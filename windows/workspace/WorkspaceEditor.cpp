@@ -53,6 +53,7 @@ void WorkspaceEditor::Show(std::shared_ptr<tQvProject> project) {
   fSelectedProject = project;
   edits = {};
   if (!project) return;
+  if (FileExists(project->ProjectInfoFilename())) project->LoadInfo();  // another program may have changed it
   edits = {project->Name(), project->Description(), project->FolderName(), project->UseProjectDB()};
   project->Changed = false;
   if (!SelectedIsNew()) workspace_.fLastActiveProjectFolderName = project->FolderName();
@@ -127,7 +128,9 @@ void WorkspaceEditor::UpdateSelected() {
 void WorkspaceEditor::DeleteProject() {
   const std::shared_ptr<tQvProject> project = fSelectedProject;
   if (!project) return;
-  const std::string question = "Do you really want to delete your project " + Quoted(project->Name()) + "?";
+  std::string question = "Do you really want to delete your project " + Quoted(project->Name()) + "?";
+  if (!SelectedIsNew() && project->DatabaseExists())
+    question += "\nIts database " + Quoted(project->DatabaseFilename()) + " is deleted too.";
   if (!Confirmed(question, Answers::YesNoCancel)) return;
   try {
     // A project that was never applied owns no files, whatever has appeared under its folder name since.

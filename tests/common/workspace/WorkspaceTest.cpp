@@ -145,7 +145,11 @@ TEST_F(Workspace, ImportsFolders) {
   EXPECT_EQ(workspace.ImportProject(folder / "missing"), -1);
   EXPECT_EQ(workspace.ImportProject(""), -1);
   EXPECT_EQ(workspace.ImportProject(folder.Path()), -1);  // holds the workspace itself
-  EXPECT_EQ(workspace.ImportProject(folder / "ws/other"), 2);
+  const std::string described = folder.Read("ws/south 1/project.infox");
+  workspace.GetProject(3)->SetName("not saved");
+  EXPECT_EQ(workspace.ImportProject(folder / "ws/south 1"), 3);  // keeps its description
+  EXPECT_EQ(folder.Read("ws/south 1/project.infox"), described);
+  EXPECT_EQ(workspace.GetProject(3)->Name(), "south 1");
   EXPECT_EQ(workspace.Count(), 4);
 }
 

@@ -13,6 +13,7 @@ namespace quorvel {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 class WorkspaceDialogs : public testing::Test {
  protected:
@@ -56,10 +57,12 @@ TEST_F(WorkspaceDialogs, NewProjectExistsOnlyOnceItIsApplied) {
 TEST_F(WorkspaceDialogs, DeletingAsksAndLeavesTheUsersFiles) {
   const auto project = AddProject("A");
   AddProject("B");
+  project->SetUseProjectDB(true);
   root.Write("Workspace/A/area.INX", "mine");
   ScriptedUser user({"No", "Yes", "Yes"});
   WorkspaceEditor editor(workspace, project.get());
   editor.DeleteProject();
+  EXPECT_THAT(user.Seen.back(), HasSubstr("Its database \"" + project->DatabaseFilename() + "\" is deleted too."));
   EXPECT_TRUE(FileExists(project->ProjectInfoFilename()));
   editor.DeleteProject();
   EXPECT_FALSE(FileExists(project->ProjectInfoFilename()));
