@@ -72,6 +72,13 @@ std::string LinkTarget(const std::string& path) {
   return error ? path : target.string();
 }
 
+// Puts a finished file in the place of another, or of none.
+void MoveOver(const std::string& file, const std::string& path) {
+  const std::string target = LinkTarget(path);
+  chmod(file.c_str(), RightsFor(target));
+  if (rename(file.c_str(), target.c_str()) != 0) RaiseFileError(errno, path);
+}
+
 TextEncoding EncodingOf(const std::string& path) {
   const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (descriptor < 0) return TextEncoding::Windows1252;
@@ -102,8 +109,7 @@ std::optional<std::string> ReadFileBytes(const std::string& path) {
   }
 }
 
-FileReplacement::FileReplacement(const std::string& path)
-    : path_(path), target_(LinkTarget(path)), temporary_(target_ + ".XXXXXX") {
+FileReplacement::FileReplacement(const std::string& path) : path_(path), temporary_(LinkTarget(path) + ".XXXXXX") {
   file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);
 }
 
@@ -114,9 +120,8 @@ FileReplacement::~FileReplacement() {
 void FileReplacement::Write(std::string_view bytes) { file_->Write(bytes); }
 
 void FileReplacement::Finish() {
-  fchmod(file_->Descriptor(), RightsFor(target_));
   file_->Close();
-  if (rename(temporary_.c_str(), target_.c_str()) != 0) RaiseFileError(errno, path_);
+  MoveOver(temporary_, path_);
   file_.reset();
 }
 
@@ -124,6 +129,28 @@ void WriteFileBytes(const std::string& path, std::string_view bytes) {
   FileReplacement file(path);
   file.Write(bytes);
   file.Finish();
+}
+
+OutputFolder::OutputFolder(const std::string& target)
+    : target_(target), folder_(fs::path(LinkTarget(target)).replace_filename("output.XXXXXX").string()) {
+  if (!mkdtemp(folder_.data())) RaiseFileError(errno, target);
+}
+
+OutputFolder::~OutputFolder() {
+  std::error_code ignored;
+  fs::remove_all(folder_, ignored);
+}
+
+std::string OutputFolder::File() const { return folder_ + "/" + FileNameOf(target_); }
+
+std::vector<std::string> OutputFolder::Files() const {
+  std::vector<std::string> files;
+  for (const auto& entry : fs::directory_iterator(folder_)) files.push_back(entry.path().string());
+  return files;
+}
+
+void OutputFolder::Finish() {
+  for (const std::string& file : Files()) MoveOver(file, fs::path(target_).replace_filename(FileNameOf(file)).string());
 }
 
 std::optional<DecodedText> ReadTextFile(const std::string& path) {

@@ -28,12 +28,28 @@ class FileReplacement {
   const std::string& Path() const { return path_; }
 
  private:
-  std::string path_, target_, temporary_;
+  std::string path_, temporary_;
   std::unique_ptr<OpenFile> file_;
 };
 
 // The same with all bytes at once.
 void WriteFileBytes(const std::string& path, std::string_view bytes);
+
+// For what other programs and libraries write by name: they write into a folder beside the target. Finish puts all that
+// lies in it into the target's folder. Whoever doesn't get that far leaves the old files.
+class OutputFolder {
+ public:
+  explicit OutputFolder(const std::string& target);
+  ~OutputFolder();
+  OutputFolder(const OutputFolder&) = delete;
+  const std::string& Path() const { return folder_; }
+  std::string File() const;                // is written instead of the target
+  std::vector<std::string> Files() const;  // what has been written, with its paths
+  void Finish();
+
+ private:
+  std::string target_, folder_;
+};
 
 // Text files, whole or line by line; see Encoding.h.
 std::optional<DecodedText> ReadTextFile(const std::string& path);

@@ -77,8 +77,12 @@ ProcessResult RunWithOutput(const std::string& program, const std::vector<std::s
 
   QStringDecoder decode(QStringDecoder::Utf8);  // keeps a character that is cut in two for the next piece
   QEventLoop loop;
-  QObject::connect(&process, &QProcess::readyRead, &loop,
-                   [&] { onOutput(QString(decode(process.readAll())).toStdString()); });
+  std::string output;
+  QObject::connect(&process, &QProcess::readyRead, &loop, [&] {
+    const std::string text = QString(decode(process.readAll())).toStdString();
+    output += text;
+    onOutput(text);
+  });
   QObject::connect(&process, &QProcess::finished, &loop, &QEventLoop::quit);
   process.setProcessChannelMode(QProcess::MergedChannels);
   process.start();
@@ -88,7 +92,9 @@ ProcessResult RunWithOutput(const std::string& program, const std::vector<std::s
     process.kill();
     process.waitForFinished();
   }
-  return Ended(process, program);
+  ProcessResult result = Ended(process, program);
+  result.output = std::move(output);
+  return result;
 }
 
 bool DeleteFilesSilently(const std::string& pattern) {

@@ -13,6 +13,7 @@ struct ProcessResult {
   bool started = false;
   int exitCode = 0;          // known after waiting; -1 when the program was aborted or has crashed
   std::string failure = {};  // a sentence for the user, empty when all went well
+  std::string output = {};   // what it has printed, of RunWithOutput only
   bool Succeeded() const { return started && exitCode == 0; }
 };
 

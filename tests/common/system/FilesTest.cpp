@@ -1,13 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <system_error>
 
 #include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
+#include "tests/common/FullDisk.h"
 #include "tests/common/TemporaryFolder.h"
 
 namespace quorvel {
@@ -44,14 +43,11 @@ TEST(Paths, ExistingFilesInAnyLetterCase) {
 TEST(Files, FailedWriteLeavesTheOldFile) {
   const TemporaryFolder folder;
   const std::string file = folder.Write("a", "old");
-  rlimit old{};
-  getrlimit(RLIMIT_FSIZE, &old);
-  const auto oldSignal = std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit full{1000, old.rlim_max};  // writing stops after 1000 bytes, as on a full disk
-  setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_THROW(WriteFileBytes(file, std::string(5000, 'x')), std::system_error);
-  setrlimit(RLIMIT_FSIZE, &old);
-  std::signal(SIGXFSZ, oldSignal);
+  {
+    const FullDisk disk(1000);
+    EXPECT_THROW(WriteFileBytes(file, std::string(5000, 'x')), std::system_error);
+  }
+  OutputFolder(file).File();  // nor does one that is given up
   EXPECT_EQ(folder.Read("a"), "old");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
 }
@@ -63,6 +59,12 @@ TEST(Files, WritingKeepsRightsAndLinks) {
   fs::create_symlink("real", folder / "link");
   WriteFileBytes(folder / "link", "new");
   EXPECT_EQ(folder.Read("real"), "new");
+  EXPECT_TRUE(fs::is_symlink(folder / "link"));
+  OutputFolder output(folder / "link");
+  WriteFileBytes(output.File(), "newer");
+  WriteFileBytes(output.Path() + "/beside", "it");
+  output.Finish();
+  EXPECT_EQ(folder.Read("real") + folder.Read("beside"), "newerit");
   EXPECT_TRUE(fs::is_symlink(folder / "link"));
   EXPECT_EQ(fs::status(folder / "real").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }

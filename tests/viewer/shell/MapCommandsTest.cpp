@@ -3,6 +3,7 @@
 #include <QPdfWriter>
 
 #include "common/system/Paths.h"
+#include "tests/common/FullDisk.h"
 #include "tests/viewer/shell/ViewerFixture.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
 #include "viewer/shell/mapcontrol/MapTree.h"
@@ -125,6 +126,18 @@ TEST_F(Viewer, TheFootnoteIsReplacedForThePrintOnly) {
     EXPECT_THROW(printed("no folder/map.pdf", true), std::runtime_error);
     EXPECT_EQ(GlobalMap->Maplayout.bodytext2.caption, before);
   }
+}
+
+TEST_F(Viewer, APrintThatFailsLeavesTheOldPDFFile) {
+  QPrinter printer;
+  printer.setOutputFileName(home.Write("plan.pdf", "old").c_str());
+  {
+    const FullDisk disk(2000);
+    EXPECT_THROW(PrintToPDF(printer, PrintMode::Vector, {}), std::runtime_error);
+  }
+  EXPECT_EQ(home.Read("plan.pdf"), "old");
+  PrintToPDF(printer, PrintMode::Vector, {});
+  EXPECT_TRUE(home.Read("plan.pdf").starts_with("%PDF"));
 }
 
 TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {

@@ -5,6 +5,7 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/keyedfile/FileKind.h"
+#include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Lists.h"
 #include "common/text/Strings.h"
@@ -20,6 +21,14 @@ namespace {
 void RenderFrames(const FrameProgress& progress) {
   const auto ended = qScopeGuard([&] { progress(std::nullopt); });
   RenderMovieFrames(MovieFrameFolder(), [&](int frame, int last) { progress(static_cast<double>(frame) / last); });
+}
+
+// FFmpeg ends with 0 also when only its last write has failed, and merely says so.
+std::string LostWrite(const std::string& output) {
+  for (const char* complaint : {"Error writing trailer", "Error closing file"})
+    if (const std::size_t at = output.find(complaint); at != output.npos)
+      return output.substr(at, output.find('\n', at) - at);
+  return "";
 }
 
 }  // namespace
@@ -69,6 +78,7 @@ void MakeMovie(const MovieJob& job) {
   if (job.outputFile.empty()) throw std::runtime_error("Please enter a file name for the movie.");
   const std::string ffmpeg = AbsolutePath(GlobalSettings.ffmpegpath), output = PathInFolder(MapsDir, job.outputFile);
   if (!FolderExists(FolderOf(output))) throw std::runtime_error("There is no folder " + FolderOf(output));
+  OutputFolder movie(output);
 
   BusyStatus busy("Rendering movie...");
   busy.EndWith("The movie was not made.");
@@ -77,9 +87,11 @@ void MakeMovie(const MovieJob& job) {
 
   MainWindow().SetStatus("Processing movie with ffmpeg...", wmBusyGeneral);
   const ProcessResult result =
-      job.run(ffmpeg, FFmpegArguments(job.preset, MovieFrameFolder(), output), FolderOf(ffmpeg));
-  if (!result.Succeeded() || !FileExists(output))
-    throw std::runtime_error("The movie " + output + " was not made.\n" + result.failure);
+      job.run(ffmpeg, FFmpegArguments(job.preset, MovieFrameFolder(), movie.File()), FolderOf(ffmpeg));
+  const std::string failure = result.Succeeded() ? LostWrite(result.output) : result.failure;
+  if (!failure.empty() || !FileExists(movie.File()))
+    throw std::runtime_error("The movie " + output + " was not made.\n" + failure);
+  movie.Finish();
   if (job.playAfter) LaunchProcess(PlayerBeside(ffmpeg), {"-i", output}, FolderOf(ffmpeg));
   busy.EndWith("Done.");
 }

@@ -3,7 +3,9 @@
 #include <QPainter>
 #include <QScopedValueRollback>
 
+#include "common/system/Files.h"
 #include "viewer/base/BusyStatus.h"
+#include "viewer/base/WholePicture.h"
 #include "viewer/shell/MapCommands.h"
 
 namespace quorvel {
@@ -30,6 +32,19 @@ void PrintClick(QPagedPaintDevice& printer, PrintMode mode, const PrintOptions& 
     GlobalMap->printmap(printer, options.scale);
   else
     PrintMapBitmap(printer, PictureOfMap());
+}
+
+void PrintToPDF(const QPrinter& settings, PrintMode mode, const PrintOptions& options) {
+  OutputFolder output(settings.outputFileName().toStdString());
+  QPrinter printer(QPrinter::HighResolution);  // a new one, for after a full disk the old one writes no more
+  printer.setOutputFormat(QPrinter::PdfFormat);
+  printer.setOutputFileName(output.File().c_str());
+  printer.setPageLayout(settings.pageLayout());
+  printer.setColorMode(settings.colorMode());
+  printer.setDocName(settings.docName());
+  PrintClick(printer, mode, options);
+  RequireWholePicture(output.File());
+  output.Finish();
 }
 
 }  // namespace quorvel

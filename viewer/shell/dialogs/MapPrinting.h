@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QPagedPaintDevice>
+#include <QPrinter>
 #include <string>
 
 #include "viewer/document/VistrelMap.h"
@@ -17,5 +17,7 @@ enum class PrintMode { Vector, Bitmap };
 
 // Prints GlobalMap. Raises when the printer fails.
 void PrintClick(QPagedPaintDevice& printer, PrintMode mode, const PrintOptions& options);
+// The same with such settings into their output file, which only a whole PDF replaces.
+void PrintToPDF(const QPrinter& settings, PrintMode mode, const PrintOptions& options);
 
 }  // namespace quorvel

@@ -63,7 +63,7 @@ void TPrintstart::Execute(const std::string& mapName) {
       form.Store();
       if (PrintsIntoFile() && !ChoosePDFFile(mapName)) return;
       Printer().setDocName(mapName.c_str());
-      PrintClick(Printer(), mode, options);
+      PrintsIntoFile() ? PrintToPDF(Printer(), mode, options) : PrintClick(Printer(), mode, options);
       dialog.accept();
     }));
   };

@@ -11,6 +11,7 @@
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/base/WholePicture.h"
 #include "windows/UserPort.h"
 
 namespace quorvel {
@@ -38,14 +39,14 @@ std::string ThinnedOut(std::string_view bytes, int headLines, int skip, int inte
   return result;
 }
 
-// When the file was written; nothing for one that is missing or empty.
-std::optional<fs::file_time_type> TimeOfContent(const std::string& path) {
+bool HasContent(const std::string& path) {
   std::error_code missing;
-  const auto time = fs::last_write_time(path, missing);
-  return missing || fs::is_empty(path, missing) ? std::nullopt : std::optional(time);
+  return !fs::is_empty(path, missing) && !missing;
 }
 
-std::string ReasonOf(const GnuplotResult& withoutOutput) {
+std::string ReasonOf(const GnuplotResult& withoutOutput, const std::string& folder) {
+  std::error_code unknown;
+  if (fs::space(folder, unknown).available == 0) return "The disk is full.";
   if (!withoutOutput.messages.empty()) return withoutOutput.messages;
   if (!withoutOutput.succeeded) return "It has ended before it was done.";
   return "Nothing was plotted. Tick a variable on the page \"Data Selection\"; MyScript needs a plot command.";
@@ -191,14 +192,24 @@ std::string GraphTool::WorkingFolder() const { return lastDataFolder_.empty() ? 
 // False, after a message, unless this run has made the output file.
 bool GraphTool::plotScript(const ScriptLines& lines, int outputFormat, bool inColour, const std::string& outputFile) {
   const std::string scriptFile = ProgramFolder() + "/user_new.plt";
-  generatedScript =
-      TextOf(WriteGnuplotScript(lines, scriptFile, {graph.dataFiles, outputFile, outputFormat, inColour}));
-  const auto before = TimeOfContent(outputFile);
+  OutputFolder output(outputFile);
+  const auto withFinalNames = [&](const std::string& text) {
+    return ReplaceAll(text, "/" + FileNameOf(output.Path()), "");
+  };
+  generatedScript = withFinalNames(
+      TextOf(WriteGnuplotScript(lines, scriptFile, {graph.dataFiles, output.File(), outputFormat, inColour})));
   const GnuplotResult result = RunGnuplot(scriptFile, WorkingFolder());
-  const auto after = TimeOfContent(outputFile);
-  if (result.succeeded && after && after != before) return true;
-  User().Tell(Severity::Error, "Seems that GNUPlot has not produced an output ?!\n\n" + ReasonOf(result));
-  return false;
+  if (!result.succeeded || !HasContent(output.File())) {
+    User().Tell(Severity::Error,
+                "Seems that GNUPlot has not produced an output ?!\n\n" + ReasonOf(result, output.Path()));
+    return false;
+  }
+  for (const std::string& file : output.Files()) {
+    RequireWholePicture(file);
+    if (HasExtension(file, ".tex")) WriteFileBytes(file, withFinalNames(*ReadFileBytes(file)));  // names its picture
+  }
+  output.Finish();
+  return true;
 }
 
 void GraphTool::Preview(const ScriptLines& lines, bool inColour) {

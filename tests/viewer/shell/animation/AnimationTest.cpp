@@ -20,7 +20,9 @@ namespace quorvel {
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 class Animation : public testing::Test, protected WorksWindow {
  protected:
@@ -173,11 +175,14 @@ TEST_F(Animation, EveryShippedPresetMakesAMovie) {
 TEST_F(Animation, AFailureIsNeverDone) {
   AddTwoScenes();
   home.Write("old.avi", "of an earlier run");
-  for (const auto& [commands, file] : {std::pair("exit 1", "old.avi"), {"exit 0", "new.avi"}}) {
+  const std::string lastWriteFails = "for last; do :; done; echo torso >\"$last\"; echo 'Error closing file x: full'";
+  for (const auto& [commands, file] :
+       {std::pair<std::string, std::string>("exit 1", "old.avi"), {"exit 0", "new.avi"}, {lastWriteFails, "old.avi"}}) {
     GlobalSettings.ffmpegpath = WriteScript(home, "ffmpeg", commands);
     EXPECT_THROW(MakeMovie(Job({}, file)), std::runtime_error);
     EXPECT_EQ(main.Statuses.back(), "The movie was not made.");
   }
+  EXPECT_EQ(home.Read("old.avi"), "of an earlier run");
 
   DeleteMovieFrames(MovieFrameFolder());
   CreateFolder(MovieFrameFolder() + "/frame_00003.bmp");  // can't be written
@@ -211,8 +216,9 @@ TEST_F(Animation, TheMovieMakerOpensWhenAllIsThereAndIsLockedWhileItWorks) {
   });
   Click("btMakeMovie");
   EXPECT_TRUE(locked);
-  EXPECT_EQ(home.Read("flight.avi"),
-            "-f image2 -y -i " + MovieFrameFolder() + "/frame_%05d.bmp -qscale 1 " + home / "flight.avi\n");
+  EXPECT_THAT(home.Read("flight.avi"), testing::AllOf(StartsWith("-f image2 -y -i " + MovieFrameFolder() +
+                                                                 "/frame_%05d.bmp -qscale 1 " + home / ""),
+                                                      EndsWith("/flight.avi\n")));
   EXPECT_EQ(Frames(), 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
+#include "tests/common/FullDisk.h"
 #include "tests/viewer/shell/graphs/GraphFixture.h"
 #include "tests/windows/support/ProjectFolders.h"
 
@@ -221,6 +222,30 @@ TEST_F(Graphs, AFailedRunGivesAMessageAndNoOldPicture) {
   std::filesystem::create_symlink("/bin/true", SysDir + "/gnuplot/gnuplot");
   tool.MakeGraphicsFile();
   EXPECT_THAT(user.Seen, testing::AllOf(testing::SizeIs(5), testing::Each(StartsWith(NoOutput))));
+}
+
+TEST_F(Graphs, OnlyAWholePictureReplacesTheOldFile) {
+  GraphTool tool;
+  ScriptedUser user;
+  const int svg = 5, latex = 4;
+  for (const int format : {svg, PngFormat, latex}) {
+    tool.outputName = home / "chart";
+    tool.SetFormat(format);
+    WriteFileBytes(tool.outputName, "old");
+    tool.myScript = "plot x\nnonsense";
+    tool.MakeGraphicsFile();
+    tool.myScript = "plot x";
+    {
+      const FullDisk disk(2000);
+      EXPECT_THROW(tool.MakeGraphicsFile(), std::runtime_error);
+    }
+    EXPECT_EQ(ReadFileBytes(tool.outputName), "old") << format;
+  }
+  EXPECT_FALSE(FileExists(home / "chart.tex"));
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(home.Read("chart.tex"), HasSubstr("{" + home / "chart}"));
+  EXPECT_THAT(tool.generatedScript, HasSubstr(home / "chart.eps"));
+  EXPECT_THAT(user.Seen, testing::SizeIs(3));
 }
 
 TEST_F(Graphs, LibraryKeepsScriptsByCategory) {
