@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "common/system/Files.h"
 #include "common/system/Paths.h"
 
 namespace quorvel {
@@ -11,6 +12,15 @@ bool MayWriteInstead(const std::string& chosen, const std::string& file) {
   const bool asked = file == chosen && std::filesystem::exists(chosen, ignored);  // in this very letter case
   if (asked || !FileExists(file)) return true;
   return Confirmed("File " + file + " exists. Overwrite ?");
+}
+
+void KeepSettings(const std::function<void()>& write) {
+  try {
+    write();
+  } catch (const std::system_error& error) {
+    if (IsWriteProtection(error)) return;
+    User().Tell(Severity::Error, std::string("The settings can't be kept for the next start.\n") + error.what());
+  }
 }
 
 }  // namespace quorvel

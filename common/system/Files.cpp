@@ -89,6 +89,11 @@ TextEncoding EncodingOf(const std::string& path) {
 
 }  // namespace
 
+bool IsWriteProtection(const std::system_error& error) {
+  const int number = error.code().value();
+  return number == EACCES || number == EPERM || number == EROFS;
+}
+
 std::optional<std::string> ReadFileBytes(const std::string& path) {
   const int descriptor = open(ExistingPath(path).c_str(), O_RDONLY | O_CLOEXEC);
   if (descriptor < 0) return {};

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 #include "common/text/Encoding.h"
@@ -13,6 +14,9 @@ namespace quorvel {
 class OpenFile;
 
 // Files are found in any letter case. Errors raise std::system_error with the file's name.
+
+// Whether that error says no more than that the file may not be written, as in a read-only installation.
+bool IsWriteProtection(const std::system_error& error);
 
 // The whole file; nothing when it doesn't exist or can't be read.
 std::optional<std::string> ReadFileBytes(const std::string& path);

@@ -5,6 +5,7 @@
 #include <system_error>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/Files.h"
 #include "common/system/Host.h"
 #include "common/system/Paths.h"
 #include "common/workspace/Installation.h"
@@ -89,7 +90,8 @@ void tQvWorkspace::SetPath(const std::string& folder) {
   try {
     WritePath();
   } catch (const std::system_error& error) {  // an installation that this user may not write to is still of use
-    ShowMessage(std::string("The workspace can't be kept for the next start: ") + error.what());
+    if (!IsWriteProtection(error))
+      ShowMessage(std::string("The workspace can't be kept for the next start: ") + error.what());
   }
   NotifyClients();
 }

@@ -224,7 +224,7 @@ void TMainform::closeEvent(QCloseEvent* event) {
   QApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
   event->setAccepted(MayClose(QvDatabase1));
   if (event->isAccepted())
-    Attempt([this] { WriteSettings(settings_); });
+    KeepSettings([this] { WriteSettings(settings_); });
   else
     QvDatabase1.NotifyClients();  // a part may have been saved
 }

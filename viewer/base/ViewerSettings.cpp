@@ -1,7 +1,5 @@
 #include "viewer/base/ViewerSettings.h"
 
-#include <system_error>
-
 #include "common/keyedfile/DataXStorage.h"
 #include "common/keyedfile/FileKind.h"
 #include "common/system/Paths.h"
@@ -34,7 +32,7 @@ void LoadGlobalSettings() {
   GlobalSettings.ffmpegpath = file.GetTagValueAsString(0, FFmpegTag, "");
 }
 
-bool SaveGlobalSettings() try {
+void SaveGlobalSettings() {
   TDataXStorage file;
   file.SetDataXFileMetadata({.ContentInfo = "INFX VISTREL Info file", .Version = 1, .Remark = ""});
   file.InitXFileWriter(SettingsFile());
@@ -43,9 +41,6 @@ bool SaveGlobalSettings() try {
   file.AddTagAsString(FFmpegTag, GlobalSettings.ffmpegpath);
   file.FinalizeElement();
   file.FinalizeXDataFile();
-  return true;
-} catch (const std::system_error&) {
-  return false;
 }
 
 }  // namespace quorvel

@@ -19,7 +19,6 @@ inline TGlobalSettings GlobalSettings;
 // lastrun.infx in SysDir keeps MapsDir, DataDir1, DataDir2 and the path of FFmpeg. A folder that is not given or no
 // longer exists is HomeDir.
 void LoadGlobalSettings();
-// False when the file can't be written: an installation may be read-only, and no work depends on it.
-bool SaveGlobalSettings();
+void SaveGlobalSettings();
 
 }  // namespace quorvel

@@ -182,7 +182,7 @@ void TQuor_mainform::closeEvent(QCloseEvent* event) {
   for (const auto& [type, window] : tools_)
     if (window->isVisible() && !window->close()) return;  // it holds unsaved work of its own
   for (QTimer* timer : findChildren<QTimer*>()) timer->stop();
-  SaveGlobalSettings();
+  KeepSettings(SaveGlobalSettings);
   event->accept();
 }
 

@@ -47,7 +47,7 @@ TQvWorkspaceMgrForm::TQvWorkspaceMgrForm(QWidget* owner, const tQvProject* prese
   OnReject = [this] { return editor_.MayLeave(); };
   OnAccept = [this] {
     if (!editor_.MayLeave()) return false;
-    Attempt([this] { workspace_.WritePath(); });  // an installation that may not be written to is still of use
+    KeepSettings([this] { workspace_.WritePath(); });
     return true;
   };
   A_ShowWorkspace();

@@ -13,7 +13,7 @@ TEST(ViewerSettings, ComeBackInTheNextSessionButForFoldersThatAreGone) {
   DataDir1 = home / "deleted";
   DataDir2 = ColorsDir;
   GlobalSettings.ffmpegpath = "/opt/ffmpeg";
-  ASSERT_TRUE(SaveGlobalSettings());
+  SaveGlobalSettings();
   EXPECT_NE(home.Read("sys.vistrel/lastrun.infx").find("<vistrel_settings>"), std::string::npos);
 
   SetViewerHome(home.Path());
@@ -30,12 +30,6 @@ TEST(ViewerSettings, AFileOfAnotherKindLeavesTheDefaults) {
   MapsDir = "elsewhere";
   LoadGlobalSettings();
   EXPECT_EQ(MapsDir, HomeDir);
-}
-
-TEST(ViewerSettings, AFailedWriteIsNoException) {
-  const ViewerHome home;
-  SysDir = home.Write("a file", "");
-  EXPECT_FALSE(SaveGlobalSettings());
 }
 
 TEST(MainWindowPort, ThePortMadeLastListensUntilItIsGone) {
