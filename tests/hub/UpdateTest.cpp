@@ -4,6 +4,7 @@
 
 #include "hub/StartBarWindow.h"
 #include "hub/update/UpdateClient.h"
+#include "hub/update/UpdateNotes.h"
 #include "tests/hub/support/Certificates.h"
 #include "tests/hub/support/HubInstallation.h"
 #include "tests/hub/support/Servers.h"
@@ -30,6 +31,26 @@ TEST(UpdateAnswer, CountsOnlyWithTheCheckValueOfItsRequest) {
       {"x~true~" + value, {}},
       {"", {}}};
   for (const auto& [answer, response] : cases) EXPECT_EQ(ReadCheckAnswer(answer, 123456), response) << answer;
+}
+
+TEST(UpdateNotes, KeepOnlyTextWithHeadingsParagraphsAndLists) {
+  std::string tables;
+  for (int n = 0; n < 1000; ++n) tables += "<table><tr><td>";
+  const std::pair<std::string, std::string> cases[] = {
+      {"<!DOCTYPE html><head><title>T</title><STYLE>p { }</style></head><H1 class=x>News</H1>One <b>bold</b> word."
+       "<p>Two<br/>lines",
+       "<H1>News</H1><P>One bold word.</P><P>Two<BR>lines</P>"},
+      {"<ul><li>a</li>\n<li>b<ol><li>c</ol></ul>end", "<UL><LI>a</LI><LI>b</LI><LI>c</LI></UL><P>end</P>"},
+      {"x < y &amp; &lt;z<!-- <p>no --><script>if (a<b) c</script> <img src=/dev/zero", "<P>x &lt; y &amp; &lt;z</P>"},
+      {tables + "deep", "<P>deep</P>"},
+      {"<", "<P>&lt;</P>"},
+      {"<!--", ""}};
+  for (const auto& [page, simple] : cases) EXPECT_EQ(SimplifiedPage(page), simple);
+  for (const char* part : {"text", "<br>", "<li>a", "<"}) {
+    std::string page;
+    while (page.size() < 4'000'000) page += part;
+    EXPECT_LT(SimplifiedPage(page).size(), 100'100u);
+  }
 }
 
 // An update server and a help site that offer a good update, until a test spoils something.
@@ -197,14 +218,12 @@ TEST_F(Update, ClosingTheDownloaderCancelsItAndClosingTheNotesStartsNone) {
 }
 
 TEST_F(Update, TheNotesLoadNothingElse) {
-  QImage picture(50, 50, QImage::Format_RGB32);
-  picture.fill(Qt::red);
-  picture.save((root / "private.png").c_str());
-  notes = ("<img src='" + root / "private.png" + "'><h1>News</h1>").c_str();
+  const std::string file = root.Write("private.txt", "secret");
+  notes = ("<img src=" + file + "><link rel=stylesheet type=\"text/css\" href=" + file + "><h1>News</h1>").c_str();
   inNotes = [](QWidget& dialog) {
-    auto& browser = Control<QTextBrowser>(dialog, "Notes");
-    if (!browser.toPlainText().contains("News")) return;
-    EXPECT_NE(browser.grab().toImage().pixelColor(25, 25), Qt::red);
+    const QString text = Control<QTextBrowser>(dialog, "Notes").toPlainText();
+    if (text.isEmpty()) return;
+    EXPECT_EQ(text, "News");
     dialog.close();
   };
   Go();
