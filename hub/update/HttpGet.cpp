@@ -13,10 +13,6 @@ constexpr int MaxRedirections = 5, MaxHeadSize = 65536;
 
 bool IsSecure(const QUrl& address) { return address.scheme() == "https"; }
 
-QByteArray Credentials(const tPROXFile& proxy) {
-  return "Basic " + QByteArray::fromStdString(proxy.userName + ":" + proxy.passWord).toBase64();
-}
-
 QByteArray RequestText(const QUrl& address, const tPROXFile& proxy) {
   const bool toProxy = proxy.useProxy && !IsSecure(address);  // which then needs the whole address
   const QByteArray host = address.adjusted(QUrl::RemoveUserInfo).authority(QUrl::FullyEncoded).toLatin1();
@@ -29,7 +25,7 @@ QByteArray RequestText(const QUrl& address, const tPROXFile& proxy) {
       "Accept-Language: en, fr\r\n"
       "Connection: Keep-Alive\r\n"
       "User-Agent: Mozilla/4.0\r\n";
-  if (toProxy && proxy.basicAuth) text += "Proxy-Authorization: " + Credentials(proxy) + "\r\n";
+  if (toProxy && proxy.basicAuth) text += "Proxy-Authorization: " + ProxyCredentials(proxy) + "\r\n";
   return text + "\r\n";
 }
 
@@ -101,7 +97,7 @@ class Exchange {
     socket_.setSslConfiguration(tls);
     if (const tPROXFile& proxy = request_.proxy; proxy.useProxy) {
       QNetworkProxy tunnel(QNetworkProxy::HttpProxy, proxy.ip.c_str(), proxy.port);
-      if (proxy.basicAuth) tunnel.setRawHeader("Proxy-Authorization", Credentials(proxy));
+      if (proxy.basicAuth) tunnel.setRawHeader("Proxy-Authorization", ProxyCredentials(proxy));
       socket_.setProxy(tunnel);
     }
     socket_.connectToHostEncrypted(address_.host(), address_.port(443));
@@ -156,6 +152,10 @@ class Exchange {
 
 std::string SystemRootsFile() {
   return qEnvironmentVariable("SSL_CERT_FILE", "/etc/ssl/certs/ca-certificates.crt").toStdString();
+}
+
+QByteArray ProxyCredentials(const tPROXFile& proxy) {
+  return "Basic " + QByteArray::fromStdString(proxy.userName + ":" + proxy.passWord).toBase64();
 }
 
 int HttpGet(const HttpRequest& request) {

@@ -18,6 +18,8 @@ struct ClientOptions {
   std::chrono::milliseconds patience{30000};  // with a request that makes no progress
 };
 
+QByteArray ProxyCredentials(const tPROXFile& proxy);  // what follows "Proxy-Authorization: "
+
 inline constexpr int HttpOk = 200, HttpNoAnswer = 404;
 
 struct HttpRequest {

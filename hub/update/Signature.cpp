@@ -2,12 +2,15 @@
 
 #include <openssl/asn1.h>
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QtEndian>
+#include <optional>
 
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "hub/proxy/ProxyFile.h"
+#include "hub/update/ProxyRelay.h"
 #include "windows/process/Launcher.h"
 
 namespace quorvel {
@@ -62,13 +65,18 @@ bool IsSignedBy(const std::string& file, const std::string& publisher, const std
 
   std::vector<std::string> arguments{"osslsigncode",       "verify",         "-CAfile", rootsFile,
                                      "-require-leaf-hash", "sha256:" + hash, "-in",     file};
-  // For the lists of revoked certificates; not every version has an option for it. Without the password: every user
-  // can read a command line.
-  if (tPROXFile proxy; proxy.LoadFromFile() && proxy.useProxy)
-    arguments.insert(arguments.begin(), "http_proxy=http://" + proxy.ip + ":" + IntText(proxy.port));
+  // For the lists of revoked certificates; not every version has an option for it, and none sends a password.
+  std::optional<ProxyRelay> relay;
+  if (tPROXFile proxy; proxy.LoadFromFile() && proxy.useProxy) {
+    const std::string address = "http://" + proxy.ip + ":" + IntText(proxy.port);
+    arguments.insert(arguments.begin(), "http_proxy=" + (proxy.basicAuth ? relay.emplace(proxy).Address() : address));
+  }
+  const auto onWait = [&](bool& abort) {
+    QCoreApplication::processEvents();  // the relay's
+    abort = stop.stop_requested();
+  };
   // Only the exit code counts: the output quotes the signer, who can make it say anything.
-  return LaunchProcess("env", arguments, "", Launch::Wait, [&](bool& abort) { abort = stop.stop_requested(); })
-      .Succeeded();
+  return LaunchProcess("env", arguments, "", Launch::Wait, onWait).Succeeded();
 }
 
 }  // namespace quorvel

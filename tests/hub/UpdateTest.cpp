@@ -146,6 +146,23 @@ TEST_F(Update, GoesThroughTheProxyAndNeverAroundIt) {
   EXPECT_FALSE(updateServer.requests.join().contains("Authorization"));
 }
 
+TEST_F(Update, TheListOfRevokedCertificatesComesThroughAProxyWithAPassword) {
+  ProxyServer proxy;
+  const QByteArray list =
+      Answer200(certificates->RevocationList()).replace("\r\n\r\n", "\r\nContent-Type: application/pkix-crl\r\n\r\n");
+  proxy.respond = [&, forward = proxy.respond](QTcpSocket& client, const QByteArray& head) {
+    const bool isForList = head.contains("lists.invalid") && head.contains(" bWU6c2VjcmV0\r\n");
+    isForList ? void(client.write(list)) : forward(client, head);
+  };
+  tPROXFile settings;
+  settings.useProxy = true, settings.userName = "me", settings.passWord = "secret";
+  settings.ip = "127.0.0.1", settings.port = proxy.serverPort();
+  settings.SaveToFile();
+  setupAnswer = Answer200(certificates->SignedProgram("publisherWithList"));
+  SetPublisher("publisherWithList");
+  EXPECT_TRUE(Go());
+}
+
 TEST_F(Update, AServerThatCannotProveItselfIsNoServer) {
   for (const std::string name : {"serverOfOtherRoot", "serverOfOtherName", "server"}) {
     updateServer.Present(*certificates / name);

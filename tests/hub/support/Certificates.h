@@ -23,6 +23,17 @@ class Certificates : public TemporaryFolder {
     Issue("otherPublisher", "root", "extendedKeyUsage=codeSigning");
     Issue("publisherOfOtherRoot", "otherRoot", "extendedKeyUsage=codeSigning");
     Issue("notForCode", "root", "extendedKeyUsage=serverAuth");
+    Issue("publisherWithList", "root", "extendedKeyUsage=codeSigning",
+          {"crlDistributionPoints=URI:http://lists.invalid/"});
+  }
+
+  // The root's list of revoked certificates, which holds none.
+  QByteArray RevocationList() const {
+    Write("index", "");
+    Write("ca.cnf", "[ca]\ndefault_ca=root\n[root]\ndatabase=index\ndefault_md=sha256\ndefault_crl_days=9\n");
+    Run("openssl", {"ca", "-gencrl", "-config", "ca.cnf", "-keyfile", "root.key", "-cert", "root.pem", "-out", "list"});
+    Run("openssl", {"crl", "-in", "list", "-outform", "DER", "-out", "list.crl"});
+    return QByteArray::fromStdString(Read("list.crl"));
   }
 
   std::string Hash(const std::string& name) const {
@@ -62,11 +73,13 @@ class Certificates : public TemporaryFolder {
   }
 
  private:
-  void Issue(const std::string& name, const std::string& issuer, const std::string& extension) const {
+  void Issue(const std::string& name, const std::string& issuer, const std::string& extension,
+             const std::vector<std::string>& more = {}) const {
     std::vector<std::string> arguments{
         "req",    "-x509", "-config",     "/dev/null", "-newkey",     "ec",   "-pkeyopt",    "ec_paramgen_curve:P-256",
         "-nodes", "-subj", "/CN=" + name, "-keyout",   name + ".key", "-out", name + ".pem", "-addext",
         extension};
+    for (const std::string& another : more) arguments.insert(arguments.end(), {"-addext", another});
     if (!issuer.empty()) arguments.insert(arguments.end(), {"-CA", issuer + ".pem", "-CAkey", issuer + ".key"});
     Run("openssl", arguments);
   }
