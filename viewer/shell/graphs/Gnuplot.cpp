@@ -15,14 +15,31 @@
 namespace quorvel {
 namespace {
 
+// Not one that an editor may take for the end of a line, or change: "MyScript" has been through one.
+bool IsPlain(const std::string& character) {
+  return std::ranges::all_of(QString::fromStdString(character).toUcs4(),
+                             [](char32_t code) { return QChar::isPrint(code) && !QChar::isSpace(code); });
+}
+
+std::string Octal(std::string_view bytes) {
+  std::string result;
+  for (const unsigned char byte : bytes)
+    result += {'\\', char('0' + byte / 64), char('0' + byte / 8 % 8), char('0' + byte % 8)};
+  return result;
+}
+
 std::string Escaped(std::string_view text) {
   std::string result;
-  for (std::size_t n = 0; n < text.size(); ++n) {
-    const char c = text[n];
-    if (c == '\\' || c == '"' || c == '`')
+  while (!text.empty()) {
+    const std::string character = FirstCharacters(text, 1);
+    text.remove_prefix(character.size());
+    const char c = character[0];
+    if (character.size() > 1)
+      result += IsPlain(character) ? character : Octal(character);
+    else if (c == '\\' || c == '"' || c == '`')
       result += {'\\', c};
-    else if (c == '$' && n + 1 < text.size() && std::isalpha(static_cast<unsigned char>(text[n + 1])))
-      result += "\\044";  // a macro in here would be replaced, and its quotes would end the text
+    else if (c == '$' && !text.empty() && std::isalpha(static_cast<unsigned char>(text[0])))
+      result += Octal("$");  // a macro in here would be replaced, and its quotes would end the text
     else if (c == '\n')
       result += "\\n";
     else
@@ -87,6 +104,15 @@ GnuplotResult RunAndWait(const QString& program, const QString& argument, const 
 
 std::string GnuplotText(std::string_view text) { return '"' + Escaped(text) + '"'; }
 
+std::string PlainGnuplotTitle(std::string_view text) {
+  std::string marked;
+  for (const char c : text) {
+    if (std::string_view("_^@&~{}\\").find(c) != std::string_view::npos) marked += '\\';
+    marked += c;
+  }
+  return GnuplotText(marked);
+}
+
 std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
   // The longer names come before those that they begin with.
   const std::pair<std::string_view, std::string> macros[] = {
@@ -105,7 +131,7 @@ std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
 }
 
 ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run) {
-  ScriptLines script{"set terminal $Terminal", "set output \"$OUTFILE\""};
+  ScriptLines script{"set terminal $Terminal", "set output \"$OUTFILE\"", "set encoding utf8"};
   // The small font of the PNG terminal shows "°" as two letters.
   const auto beyondAscii = [](const std::string& line) { return CharacterCount(line) != line.size(); };
   if (run.format == PngFormat && std::ranges::any_of(lines, beyondAscii))

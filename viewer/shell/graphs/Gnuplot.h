@@ -25,7 +25,7 @@ inline constexpr std::array<GraphFormat, 6> GraphFormats{{
     {"LaTeX eps fig", "LaTex EPS (*.eps)", ".eps", "epslatex"},
     {"SVG", "SVG for Web (*.svg)", ".svg", "svg size 800,600 dynamic"},
 }};
-inline constexpr int GifFormat = 2, PngFormat = 3;
+inline constexpr int GifFormat = 2, PngFormat = 3, LatexFormat = 4;
 
 // What the macros of a script stand for. The paths are absolute.
 struct GnuplotRun {
@@ -38,10 +38,14 @@ struct GnuplotRun {
 // The text in double quotes, so that neither gnuplot nor the macros take any of it for a command.
 std::string GnuplotText(std::string_view text);
 
+// The same for a title that shows "_", "^" and the like as they are; elsewhere they are gnuplot's markup.
+std::string PlainGnuplotTitle(std::string_view text);
+
 // Replaces the first "$DATAFILE", "$DATADIR", "$OUTFILE", ... of the line, in any letter case.
 std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line);
 
-// Writes the lines for terminal and output and then the given ones, with their macros replaced. Returns what it wrote.
+// Writes the lines for terminal, output and encoding and then the given ones, with their macros replaced. Returns what
+// it wrote.
 ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run);
 
 struct GnuplotResult {

@@ -107,7 +107,7 @@ std::string PlotEntry(const Graph& graph, std::size_t variable) {
   if (smoothing == "acsplines") entry += ":(1.0)";  // gnuplot refuses them without weights
   if (series.smoothMode > 0) entry += " smooth " + smoothing;
   if (x2 || y2) entry += std::string(" axes ") + (x2 ? "x2" : "x1") + (y2 ? "y2" : "y1");
-  entry += " title " + GnuplotText(graph.table.names[variable - 1]);
+  entry += " title " + PlainGnuplotTitle(graph.table.names[variable - 1]);
   if (series.lineStyle > 0) entry += " with " + std::string(SeriesStyles[series.lineStyle]);
   return entry;
 }

@@ -19,7 +19,7 @@ class Graphs : public testing::Test {
     CreateFolder(home / "win64");
     std::string text =
         "# Receptor: Yard\r\n# Date Time  min\tz(m)      T(\xB0"
-        "C) q\r\n";
+        "C) q_r\r\n";
     for (int time = 1; time <= 5; ++time)
       for (const int z : {1, 3})
         text += "01.07.2025 11." + std::to_string(time) + "0.00   " + std::to_string(10 * time) + " " +

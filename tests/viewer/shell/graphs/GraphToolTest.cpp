@@ -17,7 +17,7 @@ using testing::StartsWith;
 TEST_F(Graphs, ColumnsOfTheTableAreThoseOfTheFile) {
   const GraphTable receptor = Read1DDataFile(series);
   EXPECT_EQ(receptor.title, " Receptor: Yard");
-  EXPECT_THAT(receptor.names, ElementsAre("Date", "Time", "min", "z(m)", "T(°C)", "q"));
+  EXPECT_THAT(receptor.names, ElementsAre("Date", "Time", "min", "z(m)", "T(°C)", "q_r"));
   EXPECT_THAT(receptor.rows.at(9), ElementsAre("01.07.2025", " 11.50.00", " 50", " 3", " 28", " 9"));
 
   const GraphTable other = ReadInflowProfileFile(home.Write("a.txt", "#a b\n%no\n %yes\n\n1234567890123456789012345"));
@@ -108,7 +108,7 @@ set xtics rotate 21600
 set timefmt "%d.%m.%Y  %H.%M"~
 # Start plot  -------------
 plot $DATAFILE every 2::1 using 1:5 smooth csplines title "T(°C)",\
-                "" using 1:6 axes x1y2 title "q" with points,\
+                "" using 1:6 axes x1y2 title "q\\_r" with points,\
      $DATAFILE2 every 2::1 using 1:5 smooth csplines title "T(°C)"
 )script");
 }
@@ -178,25 +178,37 @@ TEST_F(Graphs, GnuplotTakesEveryChoiceAndFormat) {
     tool.SetFormat(format);
     tool.MakeGraphicsFile();
     EXPECT_THAT(home.Read(tool.outputName), StartsWith(beginnings[format])) << format;
+    if (format < GifFormat) EXPECT_TRUE(ContainsIgnoringCase(home.Read(tool.outputName), "(\xB5)")) << "a garbled µ";
   }
   EXPECT_THAT(user.Seen, ElementsAre(StartsWith("The GIF format")));
 }
 
+// As the window does with a script that the user has changed.
+std::string ThroughTheEditor(const std::string& script) {
+  QPlainTextEdit editor;
+  editor.setPlainText(script.c_str());
+  return editor.toPlainText().toStdString();
+}
+
 TEST_F(Graphs, ForeignNamesRunNothing) {
-  const std::string head = "#z `touch${IFS}a` \";system('>b');\" \\\\`>c`\\ $DATAFILE$datadir\n";
+  const std::string head =
+      "#z `touch${IFS}a` \";system('>b');\" \\\\`>c`\\ $DATAFILE$datadir "
+      "\u2029!>i\u2029# \u2028!>j\u2028# \uFDD0!>k\uFDD0# \uFDD1!>l\uFDD1# \u0085!>m\u0085#\n";
   for (const char* name :
-       {"<touch d", "`touch e`", "x\";system('>f');\"", ";system('>g');", "$DATADIR", "a\n!touch h"}) {
+       {"<touch d", "`touch e`", "x\";system('>f');\"", ";system('>g');", "$DATADIR", "a\n!touch h", "a\u2029b"}) {
     GraphTool tool;
-    Open(tool, home.Write(name, head + "1 2 3 4 5\n2 3 4 5 6\n"));
+    Open(tool, home.Write(name, head + "1 2 3 4 5 6 7 8 9 10\n2 3 4 5 6 7 8 9 10 11\n"));
     tool.graph.independentVariables[0] = 1;
-    for (int n = 1; n < 5; ++n) tool.graph.series[n].selected = true;
+    for (int n = 1; n < 10; ++n) tool.graph.series[n].selected = true;
     ScriptedUser user;
     tool.PreviewPlot();
     tool.AddToMyScript(ScriptExtent::FullSettings);
+    tool.myScript = ThroughTheEditor(tool.myScript);
     tool.PreviewMyScript();
     EXPECT_THAT(user.Seen, IsEmpty()) << tool.generatedScript;
   }
-  for (const char* made : {"a", "b", "c", "d", "e", "f", "g", "h"}) EXPECT_FALSE(FileExists(home / made)) << made;
+  for (const char* made : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l", "m"})
+    EXPECT_FALSE(FileExists(home / made)) << made;
 }
 
 TEST_F(Graphs, AFailedRunGivesAMessageAndNoOldPicture) {
@@ -272,8 +284,8 @@ TEST_F(Graphs, ShippedScriptsDrawAReceptor) {
   GraphTool tool;
   tool.library.Collect_Scriptfiles();
   Open(tool, home.Write("wide.1DT",
-                        "#\n#\n01.07.2025 11.10.00 10 1 5 6 7 8 9 10 11 12 13\n"
-                        "01.07.2025 11.20.00 20 1 6 7 8 9 10 11 12 13 14\n"
+                        "#\n#\n01.07.2025 11.10.00 10 1 (in terrain)\n01.07.2025 11.10.00 10 2 5 6 7 8 9 10 11 12 13\n"
+                        "01.07.2025 11.20.00 20 1 (in terrain)\n01.07.2025 11.20.00 20 2 6 7 8 9 10 11 12 13 14\n"
                         "01.07.2025 11.20.00 20 3 7 8 9 10 11 12 13 14 15\n"));
   ScriptedUser user;
   ASSERT_THAT(tool.library.Names({}), testing::Not(IsEmpty()));
@@ -282,6 +294,12 @@ TEST_F(Graphs, ShippedScriptsDrawAReceptor) {
     tool.PreviewMyScript();
     EXPECT_THAT(user.Seen, IsEmpty()) << name;
   }
+
+  tool.TakeFromLibrary("Daily course", true);
+  tool.outputName = "daily";
+  tool.SetFormat(LatexFormat);
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(home.Read("daily.tex"), HasSubstr("Relative humidity (\\%)"));
 }
 
 }  // namespace
