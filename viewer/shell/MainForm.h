@@ -85,6 +85,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   std::unique_ptr<ExplorerTab> explorerTab_;
   std::unique_ptr<SimulationTab> simulationTab_;
   LayerCalculatorBar* calculator_ = nullptr;
+  QAction* exportLayer_ = nullptr;
   TfrmMapControl* mapControl_ = nullptr;
   TfrmMapsAndScenes* scenes_ = nullptr;
   QDockWidget *dockLeft = nullptr, *dockRight = nullptr, *dockScenes = nullptr;

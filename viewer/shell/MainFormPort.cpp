@@ -42,6 +42,7 @@ void TQuor_mainform::Redrawmap() {
   cursor_.Refresh();
   view_->screenimagePaint();
   ribbon->setTabEnabled(Page3D, map_.is3DMode);
+  exportLayer_->setEnabled(!map_.is3DMode);  // it knows the 2D layers only
 }
 
 void TQuor_mainform::setzoom(float newzoom) {

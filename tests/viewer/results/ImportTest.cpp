@@ -26,31 +26,54 @@ class Import : public ViewerTest {
 };
 
 TEST_F(Import, EveryFormatBecomesTheSameMap) {
-  const std::pair<ImportFormat, std::string> cases[] = {
-      {BinaryInteger, Bytes<int>({1, 2, 3, 4, 5, -6})},
-      {BinaryFloat, Bytes<float>({1, 2, 3, 4, 5, -6})},
-      {TextColumn, "1\r\n 2\r\n3.0\r\n4\r\n5\r\n-6\r\n"},
-      {TextFixedWidth, " 1 2 3 rest\n 4 5-6\n"},
-      {TextFixedWidth, "  1  2\n  3\n  4  5\n -6\n"},
-      {TextFixedWidth, "  1.0  2.0  3.0\n  4.0  5.0 -6.0\n"},
-      {TextTable,
-       "x y value\n  0  1  1\n1\t1\t2 a b c d e f g h i j k l m\n2 1 3\n0 0 4\n1 0 5\n2 0 -6\n-1 0 7\n1e30 0 7\n"}};
+  const std::pair<ImportFormat, std::string> cases[] = {{BinaryInteger, Bytes<int>({1, 2, 3, 4, 5, -6})},
+                                                        {BinaryFloat, Bytes<float>({1, 2, 3, 4, 5, -6})},
+                                                        {TextColumn, "1\r\n 2\r\n3.0\r\n4\r\n5\r\n-6\r\n\r\n \r\n"},
+                                                        {TextFixedWidth, " 1 2 3 rest\n 4 5-6\n"},
+                                                        {TextFixedWidth, "  1  2\n  3\n  4  5\n -6\n"},
+                                                        {TextFixedWidth, "  1.0  2.0  3.0\n  4.0  5.0 -6.0\n"},
+                                                        {TextTable,
+                                                         "x y value\n3 2\n\n  0  1  1\n\n1\t1\t2 a b c d e f g h i j k "
+                                                         "l m\n2 1 3\n0 0 4\n1 0 5\n2 0 -6\n-1 0 7\n1e30 0 7\n"}};
   for (const auto& [format, content] : cases) {
     Read(content, {.format = format});
     EXPECT_EQ(Shown(), (Rows{{1, 2, 3}, {4, 5, -6}})) << content;
   }
-  Read("5.0 2.0 7\n", {.format = TextTable, .realCoordinates = true});
-  EXPECT_EQ(Shown(), (Rows{{0, 0, 0}, {0, 7, 0}}));
+}
+
+// In columns of 2, 3.33 and 5 m and rows of 1 and 4 m: centres, and upper edges, as the export rounds them.
+TEST_F(Import, MetresLieInTheCellThatHoldsThem) {
+  TMapLayout& layout = GlobalMap->Maplayout;
+  layout.xspacing = {2, 3.333f, 5, 5};
+  layout.yspacing = {4, 1, 1};
+  layout.XAxisStyle.Origin = 100;
+  for (const char* table :
+       {"101 3 1\n103.67 3 2\n107.83 3 3\n101 0.5 4\n103.67 .5 5\n107.83 0.5 6\n",
+        "102 5 1\n105.34 5 2\n110.33 5 3\n102 1 4\n105.34 1 5\n110.33 1 6\n99.9 1 7\n101 5.1 7\n"}) {
+    Read(table, {.format = TextTable, .realCoordinates = true});
+    EXPECT_EQ(Shown(), (Rows{{1, 2, 3}, {4, 5, 6}})) << table;
+  }
 }
 
 TEST_F(Import, AWrongOrShortFileChangesNothing) {
-  const std::pair<ImportFormat, std::string> cases[] = {{BinaryFloat, Bytes<float>({1, 2, 3, 4, 5})},
-                                                        {TextColumn, "1\n2\n3\n"},
-                                                        {TextColumn, "a\nb\nc\nd\ne\nf\n"},
-                                                        {TextFixedWidth, " 1 2 3\n 4"},
-                                                        {TextTable, "1\n2\n"}};
-  for (const auto& [format, content] : cases)
-    EXPECT_THROW(Read(content, {.format = format}), std::runtime_error) << content;
+  const struct {
+    ImportFormat format;
+    std::string content;
+    const char* reason;
+  } cases[] = {{BinaryFloat, Bytes<float>({1, 2, 3, 4, 5}), "fewer values"},
+               {TextColumn, "1\n2\n3\n", "fewer values"},
+               {TextColumn, "T\n1\n2\n3\n4\n5\n6\n", "Line 1: \"T\""},
+               {TextColumn, "1\n20,5\n3\n4\n5\n6\n", "Line 2: \"20,5\""},
+               {TextFixedWidth, " 1 2 3\n 4", "fewer values"},
+               {TextFixedWidth, " 1 2 3\n 4NA 6", "Line 2: \"NA\""},
+               {TextFixedWidth, " 10.25 11.50 12.75\n 13.00 14.25 15.50\n", "Line 1: \"11.50 12.75\" follows"},
+               {TextTable, "1\n2\n", "no line"},
+               {TextTable, "x y T\n0 0 1\n1 0 NA\n", "Line 3: \"1 0 NA\""},
+               {TextTable, "0 0 1\n1,5 0 2\n", "Line 2"}};
+  for (const auto& [format, content, reason] : cases)
+    EXPECT_THAT([&] { Read(content, {.format = format}); },
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr(reason)))
+        << content;
   EXPECT_EQ(Shown(), untouched);
   GlobalMap->Vectorlayer.Data.Fill(10);
   EXPECT_THROW(Read(Bytes<int>({1, 2, 3, 4, 5, 6}), {.destination = ToVectorXY, .fileB = home / "none"}),

@@ -15,12 +15,27 @@ TEST_F(Viewer, TheRibbonCalculatesAndShowsTheDistribution) {
   EXPECT_TRUE(Text("l_set1").starts_with("Number of data: 200\nMinimum: 7.00")) << Text("l_set1");
 }
 
-TEST_F(Viewer, AnImportResetsTheDisplayAreaEvenWhenCancelled) {
+TEST_F(Viewer, OnlyAnImportResetsTheDisplayArea) {
   GlobalMap->Maplayout.PlotArea = {1, 1, 4, 4};
+  MapChanged = false;
   InNextDialog([] {}, QDialogButtonBox::Cancel);
+  Run("bt_Importdata");
+  EXPECT_EQ(GlobalMap->Maplayout.PlotArea, (TMapRect{1, 1, 4, 4}));
+  EXPECT_FALSE(MapChanged);
+
+  InNextDialog([&] { Type(Control<QLineEdit>("e_filea"), home.Write("a", std::string(800, '\1')).c_str()); },
+               QDialogButtonBox::Ok);
   Run("bt_Importdata");
   EXPECT_EQ(GlobalMap->Maplayout.PlotArea, (TMapRect{0, 0, 9, 19}));
   EXPECT_TRUE(MapChanged);
+}
+
+TEST_F(Viewer, OnlyA2DMapHasLayersToExport) {
+  EXPECT_TRUE(Get<QAction>("btExportLayer").isEnabled());
+  MapGridsZ = 3;
+  GlobalMap->SetDefault3Dmap(10, 20, 3, 2, 2, 2);
+  window->Redrawmap();
+  EXPECT_FALSE(Get<QAction>("btExportLayer").isEnabled());
 }
 
 TEST_F(Viewer, AComposedMapKeepsWhatWasTypedAndGetsThePoolsTexts) {

@@ -1,5 +1,7 @@
 #include "viewer/results/import/DataImport.h"
 
+#include <algorithm>
+#include <span>
 #include <stdexcept>
 
 #include "common/system/Files.h"
@@ -32,6 +34,12 @@ std::size_t CellCount() { return std::size_t(Layout().x_grids) * Layout().y_grid
                        IntText(Layout().y_grids) + ").");
 }
 
+[[noreturn]] void RefuseLine(const std::string& filename, std::size_t line, std::string_view text,
+                             const std::string& reason) {
+  constexpr std::size_t MaxCharacters = 50;
+  Refuse(filename, "Line " + IntText(line) + ": \"" + FirstCharacters(text, MaxCharacters) + "\" " + reason);
+}
+
 bool IsNumber(std::string_view text) { return StrictReal(Trim(text)).has_value(); }
 
 template <class Value>
@@ -59,42 +67,78 @@ std::size_t FieldWidth(const Lines& lines) {
   return width * CellCount() == characters && width >= 2 && width <= 5 ? width : 2;
 }
 
-// A row of the map may take several lines; each row begins on a new one.
-std::vector<std::string_view> FixedWidthFields(const Lines& lines) {
+struct Field {
+  std::string_view text;
+  std::size_t line;  // counted from 1
+};
+
+std::vector<Field> WholeLines(const Lines& lines) {
+  std::vector<Field> fields;
+  for (const std::string& line : lines) fields.push_back({line, fields.size() + 1});
+  return fields;
+}
+
+// A row of the map may take several lines; each row begins on a new one. Words may follow it, but no numbers: these
+// tell of wider fields.
+std::vector<Field> FixedWidthFields(const Lines& lines, const std::string& filename) {
   const std::size_t width = FieldWidth(lines);
-  std::vector<std::string_view> fields;
-  for (std::string_view rest : lines)
-    while (rest.size() >= width) {
-      fields.push_back(rest.substr(0, width));
+  std::vector<Field> fields;
+  for (std::size_t n = 0; n < lines.size() && fields.size() < CellCount(); ++n)
+    for (std::string_view rest = lines[n]; rest.size() >= width;) {
+      fields.push_back({rest.substr(0, width), n + 1});
       rest.remove_prefix(width);
-      if (fields.size() % Layout().x_grids == 0) break;
+      if (fields.size() % Layout().x_grids != 0) continue;
+      rest = Trim(rest);
+      if (rest.substr(0, rest.find(' ')).find_first_of("0123456789") != rest.npos)
+        RefuseLine(filename, n + 1, rest, "follows the " + IntText(Layout().x_grids) + " fields of a row.");
+      break;
     }
   return fields;
 }
 
-CellValues ReadFields(std::vector<std::string_view> fields, const std::string& filename) {
-  if (fields.size() < CellCount()) RefuseAsShort(filename);
-  fields.resize(CellCount());
-  if (std::ranges::none_of(fields, IsNumber)) Refuse(filename, "It holds no numbers in the chosen format.");
+CellValues ReadFields(const std::vector<Field>& fields, const std::string& filename) {
   std::vector<float> values;
-  for (const std::string_view field : fields) values.push_back(ReadFloat(field));
+  for (const auto& [text, line] : std::span(fields).first(std::min(fields.size(), CellCount()))) {
+    if (!IsNumber(text)) RefuseLine(filename, line, text, "is no number.");
+    values.push_back(ReadFloat(text));
+  }
+  if (values.size() < CellCount()) RefuseAsShort(filename);
   return RowByRow(values);
 }
 
-// Lines that are no record, such as a heading, and records outside the map are skipped.
+// The rows from the origin on.
+GridLines RowLinesFromOrigin() {
+  const TMapLayout& layout = Layout();
+  std::vector<float> spacing(layout.yspacing.begin(), layout.yspacing.begin() + layout.y_grids);
+  if (!layout.OriginAtTop) std::ranges::reverse(spacing);
+  return {spacing, layout.y_grids};
+}
+
+// The cell that holds a position, counted from the origin; -1 outside. A position on a border, or next to it for its
+// few decimals, belongs to the cell nearer the origin.
+int CellAtMetres(double position, const GridLines& lines) {
+  const double slack = lines[1] / 100;
+  return lines.CellAt(static_cast<float>(position < slack ? position : position - slack));
+}
+
+// Records outside the map are skipped, and so are empty lines and what stands before the first record.
 CellValues ReadTable(const Lines& lines, bool realCoordinates, const std::string& filename) {
   const TMapLayout& layout = Layout();
-  const auto index = [&](std::string_view text, const TMapAxisStyle& axis, float delta) {
-    return realCoordinates ? RoundToWhole((ReadReal(text) - axis.Origin) / delta) - 1 : RoundToWhole(ReadReal(text));
+  const GridLines columns = layout.ColumnLines(), rows = RowLinesFromOrigin();
+  const auto index = [&](std::string_view text, const TMapAxisStyle& axis, const GridLines& lines) {
+    return realCoordinates ? CellAtMetres(ReadReal(text) - axis.Origin, lines) : RoundToWhole(ReadReal(text));
   };
   CellValues cells;
-  for (const std::string& line : lines) {
-    const auto fields = SplitDataLine(line);
-    if (fields.size() < 3 || !IsNumber(fields[0]) || !IsNumber(fields[1])) continue;
-    const double i = index(fields[0], layout.XAxisStyle, layout.delta_x);
-    const double row = index(fields[1], layout.YAxisStyle, layout.delta_y);
-    const double j = layout.FlipRow(row);
-    if (i >= 0 && i <= layout.x_grids && j >= 0 && j <= layout.y_grids)
+  bool begun = false;
+  for (std::size_t n = 0; n < lines.size(); ++n) {
+    const auto fields = SplitDataLine(lines[n]);
+    begun |= fields.size() >= 3 && IsNumber(fields[0]) && IsNumber(fields[1]);
+    if (!begun || fields.empty()) continue;
+    if (fields.size() < 3 || !std::ranges::all_of(std::span(fields).first(3), IsNumber))
+      RefuseLine(filename, n + 1, lines[n], "is no x, y and value.");
+    const double i = index(fields[0], layout.XAxisStyle, columns);
+    const double row = index(fields[1], layout.YAxisStyle, rows), j = layout.FlipRow(row);
+    if (i >= 0 && i <= layout.x_grids && row >= 0 && j >= 0 && j <= layout.y_grids)
       cells.push_back({static_cast<int>(i), static_cast<int>(j), ReadFloat(fields[2])});
   }
   if (cells.empty()) Refuse(filename, "It holds no line of x, y and value that lies in the map.");
@@ -105,11 +149,12 @@ CellValues ReadDataFile(const std::string& filename, const ImportRequest& reques
   if (!FileExists(filename)) Refuse(filename, "The file does not exist.");
   if (request.format == BinaryInteger) return ReadBinary<std::int32_t>(filename);
   if (request.format == BinaryFloat) return ReadBinary<float>(filename);
-  const auto lines = ReadTextLines(filename);
+  auto lines = ReadTextLines(filename);
   if (!lines) Refuse(filename, "The file cannot be read.");
+  while (!lines->empty() && Trim(lines->back()).empty()) lines->pop_back();
   if (request.format == TextTable) return ReadTable(*lines, request.realCoordinates, filename);
-  if (request.format == TextFixedWidth) return ReadFields(FixedWidthFields(*lines), filename);
-  return ReadFields({lines->begin(), lines->end()}, filename);
+  if (request.format == TextFixedWidth) return ReadFields(FixedWidthFields(*lines, filename), filename);
+  return ReadFields(WholeLines(*lines), filename);
 }
 
 void StoreImportedValue(CellValue cell, const ImportRequest& request, Field2<float>& grid) {

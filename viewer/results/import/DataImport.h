@@ -22,7 +22,7 @@ struct ImportRequest {
   bool filteredToSpecial = false;  // and go to the special layer
 };
 
-// Brings the files into GlobalMap. One that is missing, short or holds no number raises before the map changes.
+// Brings the files into GlobalMap. One that is missing, short or damaged raises before the map changes.
 void ReadDataFile2Layer(const ImportRequest& request);
 
 // The fields between blanks and tabs.

@@ -1,7 +1,6 @@
 #include "viewer/shell/ribbon/CommandTabs.h"
 
 #include "viewer/base/ViewerGlobals.h"
-#include "viewer/results/export/ExportData.h"
 #include "viewer/results/import/GetDataDlg.h"
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/dialogs/AboutBox.h"
@@ -15,13 +14,16 @@ namespace quorvel {
 namespace {
 
 void NormalizeData() {
-  if (Tnorm2ddlg::Execute()) MainWindow().Redrawmap();
+  MainWindow().CopyGUItoSettings();  // or what is typed there would be lost below
+  if (!Tnorm2ddlg::Execute()) return;
+  MainWindow().Redrawmap();
+  MainWindow().CopySettingstoGUI();
 }
 
-// Whatever the dialog has done, the whole grid is shown afterwards with a fitted legend.
+// The whole grid is shown afterwards with a fitted legend.
 void ImportData() {
-  MainWindow().CopyGUItoSettings();  // or what is typed there would be lost below
-  TGetDataDlg::Execute();
+  MainWindow().CopyGUItoSettings();
+  if (!TGetDataDlg::Execute()) return;
   TMapLayout& layout = GlobalMap->Maplayout;
   GlobalMap->Datalayer.Legend.autoscale = true;
   layout.PlotArea = layout.WholeGrid();
@@ -59,14 +61,13 @@ Items MapTab(TQuor_mainform& window) {
       ToolGroup("Tools", {LargeButton(Command("btFrondel", "Frondel", "tree", TfrmFrondel::Execute))})};
 }
 
-Items DataTab(TQuor_mainform& window, QWidget* calculator) {
+Items DataTab(TQuor_mainform& window, QWidget* calculator, QAction* exportLayer) {
   const auto script = [&] { window.Tool<TfrmMapScript>(window.Tool<TfrmQuicklookup>()).Show(); };
   return {ToolGroup("Tools", {LargeButton(Command("btMapScript", "MapScript...", "code-slash", script)),
                               LargeButton(Command("bt_normalizeData", "Normalize data...", "percent", NormalizeData))}),
           ToolGroup("Calculate between layers", {calculator}),
-          ToolGroup("Files",
-                    {LargeButton(Command("btExportLayer", "Export map layer...", "table", TdlgExportData::Execute)),
-                     LargeButton(Command("bt_Importdata", "Import data...", "box-arrow-in-down", ImportData))})};
+          ToolGroup("Files", {LargeButton(exportLayer), LargeButton(Command("bt_Importdata", "Import data...",
+                                                                            "box-arrow-in-down", ImportData))})};
 }
 
 Items GraphTab(TQuor_mainform& window) {

@@ -68,6 +68,8 @@ void Histogram::AutoFit(const HistogramSet& set, int classes) {
   last = static_cast<float>(set.maximum + 0.01 * std::abs(set.maximum));
   const double exact = (double(last) - first) / classes, rounded = RoundToDigit(exact, -2);
   width = static_cast<float>(rounded != 0 ? rounded : exact);
+  const double classesNeeded = std::floor((double(set.maximum) - first) / width) + 1;
+  last = std::max(last, static_cast<float>(first + classesNeeded * width));
 }
 
 void Histogram::CountData() {

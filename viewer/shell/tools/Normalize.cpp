@@ -48,6 +48,11 @@ bool NormalizeLayer(const Normalization& how) {
         result(x, y) = layer.Legend.NoDataID;
     }
   layer.Data = std::move(result);
+  if (how.source == N::VectorMagnitudes) {
+    layer.Legend.Title = GlobalMap->Vectorlayer.Legend.Title;
+    layer.Legend.nameDataUnit = GlobalMap->Vectorlayer.Legend.nameDataUnit;
+  }
+  if (how.kind == N::Percent) layer.Legend.nameDataUnit = "%";
   layer.FindMinMax();
   MapChanged = true;
   return true;

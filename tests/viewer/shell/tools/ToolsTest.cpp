@@ -81,7 +81,9 @@ TEST_F(Normalizing, KeepsMissingCellsAndRefusesUselessReferences) {
                                       {{.x = 3}, start}};
   for (const auto& [how, expected] : cases) {
     MapOf(start);
+    GlobalMap->Datalayer.Legend.nameDataUnit = "K";
     EXPECT_EQ(NormalizeLayer(how), expected != start);
+    EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, expected != start && how.kind == N::Percent ? "%" : "K");
     EXPECT_EQ(Shown(), expected);
     EXPECT_EQ(MapChanged, expected != start);
   }
@@ -94,6 +96,7 @@ TEST_F(Normalizing, TheDialogTurnsRowsButNoGivenValue) {
   EXPECT_EQ(Shown(), (Rows{{50}, {100}}));
 
   GlobalMap->Vectorlayer.Data2.Fill(-10);
+  GlobalMap->Vectorlayer.Legend.Title = "Wind";
   const auto steps = [] {
     Control<QComboBox>("Cb_layerselect").setCurrentIndex(1);
     Control<QWidget>("rg_mode").findChildren<QRadioButton*>().back()->click();
@@ -103,6 +106,7 @@ TEST_F(Normalizing, TheDialogTurnsRowsButNoGivenValue) {
   InNextDialog(steps, QDialogButtonBox::Ok);
   EXPECT_TRUE(Tnorm2ddlg::Execute());
   EXPECT_EQ(Shown(), (Rows{{200}, {200}}));
+  EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "Wind");
 }
 
 using Cutting = Tools;
@@ -210,8 +214,8 @@ TEST_F(Calculator, FollowsTheKindOfMap) {
 using Distribution = Tools;
 
 TEST_F(Distribution, FitsItsClassesAroundAllValues) {
-  for (const Rows& rows :
-       {Rows{{-20, -10, -999}}, Rows{{0.01, 0.02, -999}}, Rows{{1000, 2000, -999}}, Rows{{0, 0, -999}}}) {
+  for (const Rows& rows : {Rows{{-20, -10, -999}}, Rows{{0.01, 0.02, -999}}, Rows{{1000, 2000, -999}},
+                           Rows{{-0.8, 0, -999}}, Rows{{0, 0, -999}}}) {
     MapOf(rows);
     Histogram histogram;
     histogram.TakeLayer(lcData);
