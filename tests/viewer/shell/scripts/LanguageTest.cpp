@@ -4,6 +4,7 @@
 
 #include "common/text/Strings.h"
 #include "viewer/shell/scripts/language/Evaluator.h"
+#include "viewer/shell/scripts/language/Operators.h"
 #include "viewer/shell/scripts/language/ScriptError.h"
 #include "viewer/shell/scripts/language/Tokens.h"
 
@@ -53,6 +54,7 @@ TEST(ScriptLanguage, Expressions) {
       {"$fF, 1e3, 2.5E-1, 9007199254740993 + 0", "255|1000|0.25|9007199254740993|"},
       {"1 < 2, 2 <= 1, 2 = 2.0, 'a' <> 'A', 'b' > 'ab', 3 >= 3", "True|False|True|True|True|True|"},
       {"true and not FALSE, true xor true, 6 and 3, 6 or 3, 6 xor 3, not 0", "True|False|2|7|5|-1|"},
+      {"6 and 2 = 2, (1 < 2) = true, true and false = false, true = 1", "True|True|True|True|"},
       {"false and (1 / 0 > 0), true or (1 / 0 > 0)", "False|True|"},
       {"'it''s' + ' ' + '', '''', 'n = ' + 2", "it's |'|n = 2|"},
       {"nothing, nothing + 1, nothing() + 'a', not nothing, nothing = '', nothing = 0", "|1|a|True|True|True|"},
@@ -106,6 +108,14 @@ TEST(ScriptLanguage, FaultsNameTheirLine) {
       {"function f: real; begin\nResult := 0 end;\nbegin say(1 / f) end", "line 3: division by zero"},
       {"begin say(1 mod 0) end", "line 1: division by zero"},
       {"begin\nsay('a) end", "line 2: the text is not closed"},
+      {"begin say(1 < 2 = true) end", BracketsNeeded},
+      {"const d = 35;\nbegin\nif d > 20 and d < 30 then say(1) end",
+       "line 3: each comparison needs brackets, as in (a > 1) and not (a > 2)"},
+      {"const d = 35.5;\nbegin if (d > 40) and d < 30 then say(1) end", BracketsNeeded},
+      {"const d = 35.5;\nbegin if (d > 20) or d = 0 then say(1) end", BracketsNeeded},
+      {"const d = 35.5;\nbegin if d > 20 and true then say(1) end", BracketsNeeded},
+      {"const d = 35.5;\nbegin if not d > 20 then say(1) end", BracketsNeeded},
+      {"begin say(2.5 or 1) end", BracketsNeeded},
       {"begin (* end", "the comment is not closed"},
       {"begin end; say(1)", "expected the end of the script, but found say"},
       {"", "expected \"BEGIN\", but found the end of the script"},

@@ -81,7 +81,22 @@ class Evaluator {
       if (expression.operation == (*decided ? Operator::Or : Operator::And)) return left;
     const Value right = Evaluate(expression.operands[1]);
     line_ = expression.line;
+    // What remains of "(a > 1) and a < 2" when the first side has decided.
+    if (expression.operation >= Operator::Equal &&
+        ((IsCalculatedTruth(expression.operands[0], left) && IsNumber(right)) ||
+         (IsCalculatedTruth(expression.operands[1], right) && IsNumber(left))))
+      throw std::runtime_error(BracketsNeeded);
     return Apply(expression.operation, left, right);
+  }
+
+  static bool IsCalculatedTruth(const Expression& source, const Value& value) {
+    return std::holds_alternative<bool>(value) && source.kind == Expression::Operation;
+  }
+
+  Value Negate(const Expression& negation) {
+    const Value value = Evaluate(negation.operands[0]);
+    line_ = negation.line;
+    return Not(value);
   }
 
   Value Evaluate(const Expression& expression) {
@@ -92,7 +107,7 @@ class Evaluator {
       case Expression::Read:
         return At(expression.variable);
       case Expression::Negation:
-        return Not(Evaluate(expression.operands[0]));
+        return Negate(expression);
       case Expression::Operation:
         return Operate(expression);
       case Expression::RoutineCall:

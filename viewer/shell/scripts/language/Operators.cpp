@@ -8,10 +8,8 @@ namespace quorvel::script {
 namespace {
 
 bool IsText(const Value& value) { return std::holds_alternative<std::string>(value); }
-bool IsNumber(const Value& value) {
-  return std::holds_alternative<Whole>(value) || std::holds_alternative<double>(value);
-}
-bool IsExact(const Value& value) { return !std::holds_alternative<double>(value) && !IsText(value); }
+bool IsReal(const Value& value) { return std::holds_alternative<double>(value); }
+bool IsExact(const Value& value) { return !IsReal(value) && !IsText(value); }
 
 [[noreturn]] void Overflow() { throw std::runtime_error("the number is too large"); }
 
@@ -52,7 +50,9 @@ Value Logic(Operator operation, const Value& left, const Value& right) {
     return operation == Operator::And ? a & b : operation == Operator::Or ? a | b : a ^ b;
   };
   const bool boolean = std::holds_alternative<bool>(left) || std::holds_alternative<bool>(right);
-  if (!boolean && (IsNumber(left) || IsNumber(right))) return combine(AsWhole(left), AsWhole(right));
+  const bool number = IsNumber(left) || IsNumber(right);
+  if (IsReal(left) || IsReal(right) || (boolean && number)) throw std::runtime_error(BracketsNeeded);
+  if (number) return combine(AsWhole(left), AsWhole(right));
   return combine(AsBoolean(left), AsBoolean(right)) != 0;
 }
 
@@ -102,6 +102,11 @@ Value Apply(Operator operation, const Value& left, const Value& right) {
   return Order(left, right) >= 0;
 }
 
-Value Not(const Value& value) { return IsNumber(value) ? Value(~AsWhole(value)) : Value(!AsBoolean(value)); }
+Value Not(const Value& value) {
+  if (IsReal(value)) throw std::runtime_error(BracketsNeeded);
+  return IsNumber(value) ? Value(~AsWhole(value)) : Value(!AsBoolean(value));
+}
+
+bool IsNumber(const Value& value) { return std::holds_alternative<Whole>(value) || IsReal(value); }
 
 }  // namespace quorvel::script

@@ -22,10 +22,16 @@ enum class Operator {
   GreaterOrEqual
 };
 
-// Whole numbers stay whole, but for "/". "+" joins when one side is a text. "and", "or", "xor" and "not" work on the
-// bits of numbers. A division by zero and a result that is too large raise.
+// "and", "or", "xor" and "not" bind tighter than a comparison. Where that leaves them, or a second comparison, with
+// operands that make no sense, the script stops with this advice.
+inline constexpr const char* BracketsNeeded = "each comparison needs brackets, as in (a > 1) and not (a > 2)";
+
+// Whole numbers stay whole, but for "/". "+" joins when one side is a text. "and", "or", "xor" and "not" work on truth
+// values or on the bits of whole numbers. A division by zero and a result that is too large raise.
 Value Apply(Operator operation, const Value& left, const Value& right);
 Value Not(const Value& value);
+
+bool IsNumber(const Value& value);
 
 // The result of a calculation with real numbers; raises when it has overflowed.
 double Bounded(double result);

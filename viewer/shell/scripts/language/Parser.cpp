@@ -217,7 +217,8 @@ class Parser {
     const Restore level{nesting_};
     const auto operand = [&] { return Formula(static_cast<Precedence>(precedence + 1)); };
     Expression left = operand();
-    while (const auto operation = AcceptOperator(precedence)) {
+    for (bool first = true; const auto operation = AcceptOperator(precedence); first = false) {
+      if (precedence == Comparison && !first) throw ScriptError(Current().line, BracketsNeeded);
       Nest();
       left = Operation(*operation, std::move(left), operand());
     }
