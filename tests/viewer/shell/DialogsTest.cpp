@@ -49,6 +49,17 @@ TEST_F(Viewer, TheLinkIsClearedOnlyByOK) {
   EXPECT_TRUE(MapChanged);
 }
 
+TEST_F(Viewer, ThePrintDialogMakesAPDF) {
+  setenv("CUPS_SERVER", "/nowhere", 1);  // or a printer of this machine would print the test
+  const ScriptedUser user({home / "map.pdf"});
+  QTimer::singleShot(0, [] {
+    EXPECT_EQ(Control<QLabel>("l_printer").text(), "PDF file");
+    Control<QAction>("btPrintVector").trigger();
+  });
+  Run("Grafikdrucken1");
+  EXPECT_TRUE(home.Read("map.pdf").starts_with("%PDF"));
+}
+
 TEST_F(Viewer, TheHelpWindowHandsItsAddressToTheBrowser) {
   window->ShowWWW("https://example.org/help");
   Run("btOpenInBrowser");

@@ -114,8 +114,10 @@ TEST_F(SpecialPages, TheDefaultsAndTheSimulationsSetReplaceTheItems) {
   legend.WriteSLDFile(SimSLDXFile = home / "run.SLDX");
   Click("bt_quorvelSLD");
   EXPECT_EQ(legend.NrItems, 3);
+  EXPECT_EQ(Text("l_SLDSet"), "quorvel.sldx");
   Click("bt_SetSimSLDX");
   EXPECT_EQ(legend.NrItems, 2);
+  EXPECT_EQ(Text("l_SLDSet"), "run.SLDX");
 }
 
 }  // namespace
