@@ -29,7 +29,7 @@ class GroundBalance {
   GroundBalance(int i, int j) : i_(i), j_(j), air_(TerrainLevel(i, j) + 1), soil_(SoilOfLayer(i, j, 1)) {
     kind_ = SoilKindOfLayer(i, j, 1);
     dry_ = SealedSurface(i, j) && !Irrigated(i, j);
-    exchange_ = SurfExchange(i, j) / (DZ[1] / 2);
+    exchange_ = SurfExchange(i, j) / (DZ[air_] / 2);
     const double direct = LambertFactor(i, j) * DirectSW(i, j, air_);
     const double diffuse = DiffuseSWAtCell(i, j, air_) + RadiationFields[ViewUp](i, j, air_);
     reflected_ = (direct + diffuse) * SurfAlbedo(i, j);
@@ -41,7 +41,7 @@ class GroundBalance {
   double operator()(double T) {
     humidity_ = HumidityOverGround(kind_, Irrigated(i_, j_), T, SoilWater(i_, j_, 1), soil_.nfc,
                                    SpecHumField(i_, j_, air_ + 1));
-    const double leastExchange = KhMin / (DZ[1] / 2);
+    const double leastExchange = KhMin / (DZ[air_] / 2);
     sensible_ = RhoCp * std::max(leastExchange, exchange_) * (T - PotTemp(i_, j_, air_));
     latent_ = dry_ ? 0 : CalcLatentHeatFlux(T, VapourFlux(humidity_));
     toSoil_ = TopSoilConductivity(i_, j_) * (T - SoilTemp(i_, j_, 1)) / (SoilLayerThickness[1] / 2);

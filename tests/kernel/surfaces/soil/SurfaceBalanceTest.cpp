@@ -16,6 +16,7 @@
 #include "kernel/numerics/MoistAir.h"
 #include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/runcontrol/Panic.h"
+#include "kernel/setup/Gridding.h"
 #include "kernel/surfaces/soil/SoilModel.h"
 #include "kernel/surfaces/soil/SurfaceBalance.h"
 #include "tests/kernel/Ground.h"
@@ -88,6 +89,18 @@ TEST_F(SurfaceBalance, EvaporationAgreesWithTheLatentHeat) {
   CalcSurfaceTemperatures();
   EXPECT_GT(LatHeatFlux(asphalt + 1, 1), 50);
   EXPECT_EQ(WaterFlux(asphalt + 1, 1), 0);
+}
+
+// The first air cell of a hill is higher than the split ones beside it.
+TEST_F(SurfaceBalance, TheAirTakesTheHeatThatTheGroundGives) {
+  AddTerrain({1, 3, 3, 3}, 3);
+  DZ[1] = 0.4, CalcCellFaceDistances();
+  CalcSurfaceTemperatures();
+  for (const int j : {1, 3}) {
+    const int k = TerrainLevel(2, j) + 1;
+    const double taken = RhoCp * KhVert(2, j, 0) / DistZMinus(2, j, k) * (PotTemp(2, j, 0) - PotTemp(2, j, k));
+    EXPECT_NEAR(SensHeatFlux(2, j), taken, 0.01) << j;
+  }
 }
 
 TEST_F(SurfaceBalance, TerrainUpToTheTopHasNoSurface) {
