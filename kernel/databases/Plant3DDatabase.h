@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "common/database/PlantRecords.h"
@@ -13,8 +14,9 @@ namespace quorvel {
 class TCustom3DPlantGeometry {
  public:
   int sourceIndex = -1;                    // position of the plant in its database
-  int xyCells = 0, zCells = 0;             // columns in x and in y, and layers
-  float cellsizexy = 0;                    // m
+  std::array<int, 2> xyCells{};            // columns in x and in y
+  int zCells = 0;                          // layers
+  std::array<float, 2> cellsizexy{};       // of the columns in x and in y, m
   std::vector<float> myz_bottom, myz_top;  // of the layers, above the plant's foot, m
   TLADMatrixDyn LADMatrix;                 // m²/m³
 
@@ -30,9 +32,9 @@ class tPlant3DDB : public tDatabaseOf<tPlant3DDataRec> {
   bool CheckValidity() override;
   // Share of its leaves that the plant at position idx carries on a date.
   float GetSeasonFactor(int idx, DateTime aDT, bool Southern) const;
-  // Puts the leaves of the plant at position aIndex on columns of the width target_dxy and on layers of the heights
-  // target_dz, the lowest one at the plant's foot.
-  TCustom3DPlantGeometry ProjectToCustomGeometry(int aIndex, float target_dxy,
+  // Puts the leaves of the plant at position aIndex on columns of the sizes target_dxy in x and in y, and on layers of
+  // the heights target_dz, the lowest one at the plant's foot.
+  TCustom3DPlantGeometry ProjectToCustomGeometry(int aIndex, const std::array<float, 2>& target_dxy,
                                                  const std::vector<float>& target_dz) const;
   // Leaf area of the plant at position aIndex up to a height above its foot, m².
   double LeafAreaBelow(int aIndex, double height) const;

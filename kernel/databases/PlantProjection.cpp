@@ -22,18 +22,17 @@ Span CellAround(int n, int cells, double size) {
 // Leaf area density of a plant on cells of half its own size.
 class FineLeaves {
  public:
-  // An extra row puts the cells of a model with half a metre's spacing on those of the plant.
-  FineLeaves(const tPlant3DDataRec& plant, float columnSize)
-      : plant_(plant),
-        size_(plant.Cellsize / 2.0),
-        rows_(2 * plant.xyCells + (columnSize == 0.5f ? 1 : 0)),
-        layers_(2 * plant.zCells) {}
+  explicit FineLeaves(const tPlant3DDataRec& plant)
+      : plant_(plant), size_(plant.Cellsize / 2.0), layers_(2 * plant.zCells) {}
 
-  // The rows of cells that lie wholly in a column of the model.
-  std::vector<int> RowsWithin(Span column) const {
-    std::vector<int> rows;
-    for (int p = 0; p < rows_; ++p)
-      if (Within(CellAround(p, rows_, size_), column)) rows.push_back(p);
+  // For each column of the model along x or y, the rows of cells that lie wholly in it.
+  std::vector<std::vector<int>> RowsWithin(int columns, float columnSize) const {
+    // An extra row puts the cells of a model with half a metre's spacing on those of the plant.
+    const int fineRows = 2 * plant_.xyCells + (columnSize == 0.5f ? 1 : 0);
+    std::vector<std::vector<int>> rows(columns);
+    for (int column = 0; column < columns; ++column)
+      for (int p = 0; p < fineRows; ++p)
+        if (Within(CellAround(p, fineRows, size_), CellAround(column, columns, columnSize))) rows[column].push_back(p);
     return rows;
   }
 
@@ -57,7 +56,7 @@ class FineLeaves {
  private:
   const tPlant3DDataRec& plant_;
   double size_;
-  int rows_, layers_;
+  int layers_;
 };
 
 // Mean density of the cells with leaves, where at least a quarter of the cells has some.
@@ -89,11 +88,11 @@ float DensityAt(const tPlant3DDataRec& plant, double x, double y, double z) {
 }  // namespace
 
 float TCustom3DPlantGeometry::GetLAD(int i, int j, int k) const {
-  const bool inside = i >= 0 && i < xyCells && j >= 0 && j < xyCells && k >= 0 && k < zCells;
+  const bool inside = i >= 0 && i < xyCells[0] && j >= 0 && j < xyCells[1] && k >= 0 && k < zCells;
   return inside ? LADMatrix(i, j, k) : 0;
 }
 
-TCustom3DPlantGeometry tPlant3DDB::ProjectToCustomGeometry(int aIndex, float target_dxy,
+TCustom3DPlantGeometry tPlant3DDB::ProjectToCustomGeometry(int aIndex, const std::array<float, 2>& target_dxy,
                                                            const std::vector<float>& target_dz) const {
   const tPlant3DDataRec& plant = Data[aIndex];
   TCustom3DPlantGeometry projected;
@@ -110,25 +109,27 @@ TCustom3DPlantGeometry tPlant3DDB::ProjectToCustomGeometry(int aIndex, float tar
   const float height = plant.zCells * plant.Cellsize;
   const auto below = std::count_if(layers.begin(), layers.end(), [&](Span each) { return each.to < height; });
   projected.zCells = static_cast<int>(std::min<std::size_t>(below + 1, layers.size()));
-  const int columns = static_cast<int>(std::ceil(double(plant.xyCells) * plant.Cellsize / target_dxy));
-  projected.xyCells = columns + (columns % 2 == 0 ? 1 : 0);
-  projected.LADMatrix.Resize(projected.xyCells, projected.xyCells, projected.zCells);
-
-  const FineLeaves leaves(plant, target_dxy);
-  std::vector<std::vector<int>> rows;
-  for (int x = 0; x < projected.xyCells; ++x)
-    rows.push_back(leaves.RowsWithin(CellAround(x, projected.xyCells, target_dxy)));
-  const auto centre = [&](int column) { return (column + 0.5 - projected.xyCells / 2.0) * target_dxy; };
+  const FineLeaves leaves(plant);
+  std::array<std::vector<std::vector<int>>, 2> rows;
+  for (const int axis : {0, 1}) {
+    const int columns = static_cast<int>(std::ceil(double(plant.xyCells) * plant.Cellsize / target_dxy[axis]));
+    projected.xyCells[axis] = columns + (columns % 2 == 0 ? 1 : 0);
+    rows[axis] = leaves.RowsWithin(projected.xyCells[axis], target_dxy[axis]);
+  }
+  const auto centre = [&](int axis, int column) {
+    return (column + 0.5 - projected.xyCells[axis] / 2.0) * target_dxy[axis];
+  };
+  projected.LADMatrix.Resize(projected.xyCells[0], projected.xyCells[1], projected.zCells);
 
   for (int k = 0; k < projected.zCells; ++k) {
     const std::vector<int> fineLayers = leaves.LayersFor(layers[k]);
     const double middle = (layers[k].from + layers[k].to) / 2.0;
-    for (int x = 0; x < projected.xyCells; ++x)
-      for (int y = 0; y < projected.xyCells; ++y) {
+    for (int x = 0; x < projected.xyCells[0]; ++x)
+      for (int y = 0; y < projected.xyCells[1]; ++y) {
         // Columns narrower than the plant's cells may hold none of them whole.
-        const bool tooSmall = rows[x].empty() || rows[y].empty() || fineLayers.empty();
-        projected.LADMatrix(x, y, k) = tooSmall ? DensityAt(plant, centre(x), centre(y), middle)
-                                                : MeanOfLeaves(leaves, rows[x], rows[y], fineLayers);
+        const bool tooSmall = rows[0][x].empty() || rows[1][y].empty() || fineLayers.empty();
+        projected.LADMatrix(x, y, k) = tooSmall ? DensityAt(plant, centre(0, x), centre(1, y), middle)
+                                                : MeanOfLeaves(leaves, rows[0][x], rows[1][y], fineLayers);
       }
   }
   return projected;

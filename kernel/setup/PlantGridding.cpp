@@ -17,6 +17,7 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/plants/PlantWaterAccess.h"
@@ -90,7 +91,7 @@ std::vector<tRoots> RootsByLayer(double depth, double radius, const tLADProfile2
 }
 
 void GridRoots(const tGridCell& stem, double radius, const std::vector<tRoots>& roots, int plant) {
-  const double columns = std::trunc(Rounded(radius / GridSpacingX));
+  const double columns = std::trunc(Rounded(radius / std::min(GridSpacingX, GridSpacingY)));
   const int reach = static_cast<int>(std::min<double>(columns, NX + NY));
   for (int i = std::max(1, stem.i - reach); i <= std::min(NX, stem.i + reach); ++i)
     for (int j = std::max(1, stem.j - reach); j <= std::min(NY, stem.j + reach); ++j) {
@@ -109,17 +110,40 @@ tPlantListItem& AddPlantTo(int i, int j) {
 
 // --- Simple plants ---------------------------------------------------------------------------------------------------
 
-void GridSimplePlantLeaves(int i, int j, const tPlantDataRec& data, int plant) {
-  const int levelBelow = RoofOrGroundLevel(i, j);
-  const double top = PlantTop(levelBelow, data.height);
-  const auto tenths = SplitInTenths(ZFace[levelBelow], data.height);
-  for (int k = levelBelow + 1; k <= NZ && ZFace[k - 1] < top; ++k) {
+// The leaves of a plant in levels of some heights that begin at its foot. It fills the level that holds its top whole.
+struct tLeavesByLevel {
+  std::vector<double> density;  // m²/m³
+  double area = 0;              // per m² of ground
+};
+
+tLeavesByLevel SpreadLeaves(const tPlantDataRec& data, const std::vector<double>& levels) {
+  const auto tenths = SplitInTenths(0, data.height);
+  tLeavesByLevel leaves;
+  double bottom = 0;
+  for (const double level : levels) {
+    if (bottom >= Rounded(data.height)) break;
+    const double top = Rounded(bottom + level);
     double density = 0;
     for (int n = 0; n < Tenths; ++n)
-      if (tenths[n].from <= ZFace[k] && tenths[n].to > ZFace[k - 1])
+      if (tenths[n].from <= top && tenths[n].to > bottom)
         density = density == 0 ? data.LADprofil[n] : (density + data.LADprofil[n]) / 2;
-    SetLeaves(i, j, k, density, plant);
+    leaves.density.push_back(density);
+    leaves.area += density * level;
+    bottom = top;
   }
+  return leaves;
+}
+
+// On split and growing levels a plant keeps the leaf area that it has on equal ones.
+void GridSimplePlantLeaves(int i, int j, const tPlantDataRec& data, int plant) {
+  const int levelBelow = RoofOrGroundLevel(i, j);
+  PlantTop(levelBelow, data.height);
+  const auto equalLevels = static_cast<int>(RoundToWhole((ZFace[NZ] - ZFace[levelBelow]) / BaseSpacingZ));
+  const tLeavesByLevel leaves = SpreadLeaves(data, {DZ.begin() + levelBelow + 1, DZ.begin() + NZ + 1});
+  if (leaves.area == 0) return;
+  const double scale = SpreadLeaves(data, std::vector<double>(equalLevels, BaseSpacingZ)).area / leaves.area;
+  for (std::size_t n = 0; n < leaves.density.size(); ++n)
+    SetLeaves(i, j, levelBelow + 1 + static_cast<int>(n), scale * leaves.density[n], plant);
 }
 
 void GridSimplePlant(int i, int j) {
@@ -153,27 +177,29 @@ std::optional<tGridCell2D> FindPlant(tPlantPositionItem& position) {
 double LeafArea(const TCustom3DPlantGeometry& crown) {
   double area = 0;
   for (int z = 0; z < crown.zCells; ++z)
-    for (int x = 0; x < crown.xyCells; ++x)
-      for (int y = 0; y < crown.xyCells; ++y) area += crown.GetLAD(x, y, z) * (crown.myz_top[z] - crown.myz_bottom[z]);
-  return area * crown.cellsizexy * crown.cellsizexy;
+    for (int x = 0; x < crown.xyCells[0]; ++x)
+      for (int y = 0; y < crown.xyCells[1]; ++y)
+        area += crown.GetLAD(x, y, z) * (crown.myz_top[z] - crown.myz_bottom[z]);
+  return area * crown.cellsizexy[0] * crown.cellsizexy[1];
 }
 
 // Fills the crown anew: the leaves of each of the plant's own cells go to the column and layer that hold its middle.
 void CollectLeaves(TCustom3DPlantGeometry& crown) {
   const tPlant3DDataRec& plant = Plant3DDB.Data[crown.sourceIndex];
-  const double size = plant.Cellsize, columnSize = crown.cellsizexy;
-  const auto column = [&](int cell) {
-    return static_cast<int>((cell + 0.5 - plant.xyCells / 2.0) * size / columnSize + crown.xyCells / 2.0);
+  const double size = plant.Cellsize;
+  const auto column = [&](int axis, int cell) {
+    const double fromStem = (cell + 0.5 - plant.xyCells / 2.0) * size;
+    return static_cast<int>(fromStem / crown.cellsizexy[axis] + crown.xyCells[axis] / 2.0);
   };
   crown.LADMatrix.Fill(0);
   for (int k = 0, z = 0; k < plant.zCells; ++k) {
     while (z < crown.zCells && crown.myz_top[z] <= (k + 0.5) * size) ++z;
     if (z == crown.zCells) return;
     const double layer = crown.myz_top[z] - crown.myz_bottom[z];
-    const double share = size * size * size / (columnSize * columnSize * layer);
+    const double share = size * size * size / (double(crown.cellsizexy[0]) * crown.cellsizexy[1] * layer);
     for (int i = 0; i < plant.xyCells; ++i)
       for (int j = 0; j < plant.xyCells; ++j)
-        crown.LADMatrix(column(i), column(j), z) += static_cast<float>(plant.LADMatrix(i, j, k) * share);
+        crown.LADMatrix(column(0, i), column(1, j), z) += static_cast<float>(plant.LADMatrix(i, j, k) * share);
   }
 }
 
@@ -186,7 +212,8 @@ void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   std::vector<float> layers;
   for (int k = levelBelow + 1; k <= NZ - 1 && ZFace[k - 1] < top; ++k) layers.push_back(static_cast<float>(DZ[k]));
   if (layers.empty()) return;
-  TCustom3DPlantGeometry crown = Plant3DDB.ProjectToCustomGeometry(dbIndex, static_cast<float>(DX[stem.i]), layers);
+  TCustom3DPlantGeometry crown = Plant3DDB.ProjectToCustomGeometry(
+      dbIndex, {static_cast<float>(DX[stem.i]), static_cast<float>(DY[stem.j])}, layers);
 
   // The projection gives a cell the density that the leaves have where they are, also when they fill it only in part,
   // and nothing when they fill less than a quarter. The plant shall have its own leaf area, also where the columns of
@@ -195,12 +222,12 @@ void Grid3DPlantLeaves(const tGridCell2D& stem, int dbIndex, int plant) {
   if (LeafArea(crown) < ownArea / 2) CollectLeaves(crown);
   const double area = LeafArea(crown);
   if (area == 0) return;
-  const double correction = ownArea / area * crown.cellsizexy * crown.cellsizexy;
-  const int radius = crown.xyCells / 2;
-  for (int i = std::max(1, stem.i - radius); i <= std::min(NX, stem.i + radius); ++i)
-    for (int j = std::max(1, stem.j - radius); j <= std::min(NY, stem.j + radius); ++j)
+  const double correction = ownArea / area * crown.cellsizexy[0] * crown.cellsizexy[1];
+  const int radiusX = crown.xyCells[0] / 2, radiusY = crown.xyCells[1] / 2;
+  for (int i = std::max(1, stem.i - radiusX); i <= std::min(NX, stem.i + radiusX); ++i)
+    for (int j = std::max(1, stem.j - radiusY); j <= std::min(NY, stem.j + radiusY); ++j)
       for (int z = 0; z < crown.zCells; ++z) {
-        const float density = crown.GetLAD(i - stem.i + radius, j - stem.j + radius, z);
+        const float density = crown.GetLAD(i - stem.i + radiusX, j - stem.j + radiusY, z);
         SetLeaves(i, j, levelBelow + 1 + z, density * correction / (DX[i] * DY[j]), plant);
       }
 }

@@ -23,6 +23,7 @@
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/output/FiniteValues.h"
@@ -37,7 +38,8 @@ namespace quorvel {
 namespace {
 
 void DefineGrid(double cellSize) {
-  GridSpacingX = GridSpacingY = cellSize;
+  GridSpacingX = GridSpacingY = BaseSpacingZ = cellSize;
+  UseSplitting = UseTelescoping = false;
   NestingGrids = 0, ModelRotation = 0;
   const double reciprocal = Rounded(1 / cellSize);
   for (int i = 0; i <= NXAlloc; ++i) DX[i] = cellSize, RDX[i] = reciprocal;

@@ -24,7 +24,7 @@ namespace {
 constexpr double RoofPlantWaterAccess = 1;
 
 // Columns that a crown or a root zone of some width can reach from the plant's own one.
-int ReachInColumns(double width) { return int(0.5 * width / GridSpacingX) + 1; }
+int ReachInColumns(double width) { return int(0.5 * width / std::min(GridSpacingX, GridSpacingY)) + 1; }
 
 const tPlant3DDataRec* RecordOfTree(const tPlantListItem& plant) {
   return plant.PlantGeometry == Plant3D && plant.DBIndex >= 0 ? &Plant3DDB.Data[plant.DBIndex] : nullptr;

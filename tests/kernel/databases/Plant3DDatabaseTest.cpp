@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "kernel/databases/Plant3DDatabase.h"
 #include "tests/kernel/DatabaseFile.h"
 
@@ -13,9 +15,9 @@ using testing::HasSubstr;
 float LeafArea(const TCustom3DPlantGeometry& geometry) {
   double area = 0;
   for (int k = 0; k < geometry.zCells; ++k)
-    for (int i = 0; i < geometry.xyCells; ++i)
-      for (int j = 0; j < geometry.xyCells; ++j)
-        area += geometry.GetLAD(i, j, k) * geometry.cellsizexy * geometry.cellsizexy *
+    for (int i = 0; i < geometry.xyCells[0]; ++i)
+      for (int j = 0; j < geometry.xyCells[1]; ++j)
+        area += geometry.GetLAD(i, j, k) * geometry.cellsizexy[0] * geometry.cellsizexy[1] *
                 (geometry.myz_top[k] - geometry.myz_bottom[k]);
   return static_cast<float>(area);
 }
@@ -30,17 +32,23 @@ TEST(Plant3DDB, ProjectionKeepsTheLeafArea) {
     for (int j = 1; j <= 9; ++j)
       for (int k = 2; k < 8; ++k) tree.LADMatrix(i, j, k) = 0.5f;
 
-  for (const float column : {3.0f, 1.0f, 0.8f, 0.6f, 0.5f, 0.4f, 0.25f})
-    for (const float layer : {2.0f, 1.0f, 0.4f}) {
-      SCOPED_TRACE(testing::Message() << column << " m wide, " << layer << " m high");
-      const TCustom3DPlantGeometry projected = plants.ProjectToCustomGeometry(0, column, std::vector<float>(30, layer));
-      EXPECT_EQ(projected.xyCells % 2, 1);
-      EXPECT_NEAR(LeafArea(projected) / (0.5 * 9 * 9 * 6), 1, 0.1);
-      const int stem = projected.xyCells / 2;
-      EXPECT_FLOAT_EQ(projected.GetLAD(stem, stem, projected.zCells - 1), 0.5f);
-      EXPECT_EQ(projected.GetLAD(stem, stem, 0), 0);
-      EXPECT_EQ(projected.GetLAD(-1, stem, projected.zCells - 1), 0);
-    }
+  for (const float x : {3.0f, 1.0f, 0.8f, 0.6f, 0.5f, 0.4f, 0.25f})
+    for (const float y : {x, 1.0f})
+      for (const float layer : {2.0f, 1.0f, 0.4f}) {
+        SCOPED_TRACE(testing::Message() << x << " x " << y << " m wide, " << layer << " m high");
+        const TCustom3DPlantGeometry projected =
+            plants.ProjectToCustomGeometry(0, {x, y}, std::vector<float>(30, layer));
+        EXPECT_NEAR(LeafArea(projected) / (0.5 * 9 * 9 * 6), 1, 0.1);
+        const int i = projected.xyCells[0] / 2, j = projected.xyCells[1] / 2, top = projected.zCells - 1;  // the stem
+        EXPECT_EQ(projected.xyCells[0] % 2 + projected.xyCells[1] % 2, 2);
+        EXPECT_FLOAT_EQ(projected.GetLAD(i, j, top), 0.5f);
+        EXPECT_EQ(projected.GetLAD(i, j, 0), 0);
+        EXPECT_EQ(projected.GetLAD(-1, j, top), 0);
+        for (const double inside : {4.0, 5.0}) {  // m from the stem
+          EXPECT_EQ(projected.GetLAD(i + int(std::lround(inside / x)), j, top) > 0, inside < 4.5);
+          EXPECT_EQ(projected.GetLAD(i, j + int(std::lround(inside / y)), top) > 0, inside < 4.5);
+        }
+      }
 }
 
 TEST(Plant3DDB, TallPlantFillsAllLayers) {
@@ -48,9 +56,9 @@ TEST(Plant3DDB, TallPlantFillsAllLayers) {
   tPlant3DDataRec& tree = plants.Data[0];
   tree.Cellsize = 1, tree.xyCells = 11, tree.zCells = 10;
   tree.LADMatrix.Resize(11, 11, 10);
-  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {1, 1, 2}).zCells, 3);
-  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {1, 1, 2}).xyCells, 7);
-  EXPECT_EQ(plants.ProjectToCustomGeometry(0, 2, {5, 5, 5}).zCells, 2);
+  EXPECT_EQ(plants.ProjectToCustomGeometry(0, {2, 4}, {1, 1, 2}).zCells, 3);
+  EXPECT_THAT(plants.ProjectToCustomGeometry(0, {2, 4}, {1, 1, 2}).xyCells, ElementsAre(7, 3));
+  EXPECT_EQ(plants.ProjectToCustomGeometry(0, {2, 4}, {5, 5, 5}).zCells, 2);
 }
 
 TEST(Plant3DDB, ReadsLeavesAndWhatIsMissing) {
@@ -74,7 +82,8 @@ TEST(Plant3DDB, ReadsLeavesAndWhatIsMissing) {
   EXPECT_THAT(plants.Data[0].RADprofil, ElementsAre(0.5f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f, 0.1f));
   EXPECT_THAT(plants.Data[0].Seasonprofil, Each(1));
   EXPECT_FLOAT_EQ(plants.Data[1].Albedo, 0.1f);
-  for (const int damaged : {1, 2}) EXPECT_EQ(LeafArea(plants.ProjectToCustomGeometry(damaged, 0.5f, {1, 1})), 0);
+  for (const int damaged : {1, 2})
+    EXPECT_EQ(LeafArea(plants.ProjectToCustomGeometry(damaged, {0.5f, 0.5f}, {1, 1})), 0);
   EXPECT_THAT(errors, ElementsAre(HasSubstr("Season Profile for month 0"), HasSubstr("low albedo"),
                                   HasSubstr("stands without leaves"), HasSubstr("stands without leaves")));
 }

@@ -9,6 +9,7 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/setup/Plants.h"
 #include "kernel/surfaces/plants/Seasons.h"
 #include "tests/kernel/DatabaseFile.h"
@@ -136,6 +137,47 @@ TEST_F(Plants, TreesKeepTheirLeafArea) {
           << Plant3DDB.Data[tree].Name << " in cells of " << size << " m";
     }
   EXPECT_GT(trees, 10);
+}
+
+// A lawn and a shrub on levels of 2 m, on split and on growing ones; at 0 m and on a hill.
+TEST_F(Plants, LowPlantsKeepTheirLeafArea) {
+  for (const float height : {0.2F, 3.0F}) {
+    double onEqualLevels = 0;
+    for (const auto& [split, growing] : {std::pair{false, false}, {true, false}, {false, true}}) {
+      SetUp();
+      UseSplitting = split, UseTelescoping = growing, TelescopingFactor = 1.2, TelescopingStart = 0;
+      LogOf(DefineModelGrid);
+      AddTerrain({1, 6, 1, NY}, 6);
+      PlantDB.Data[0].height = height;
+      SimplePlantID(3, 3) = SimplePlantID(9, 9) = "0HEDGE";
+      Grid();
+      if (onEqualLevels == 0) onEqualLevels = LeafArea(0);
+      for (const int plant : {0, 1})
+        EXPECT_NEAR(LeafArea(plant), onEqualLevels, 1e-4) << height << " m, split " << split << ", growing " << growing;
+    }
+  }
+}
+
+// Also where cells are longer than wide.
+TEST_F(Plants, CrownsAndRootsAreRound) {
+  for (const auto& [dx, dy] : {std::pair{1, 2}, {2, 1}}) {
+    SetUp();
+    GridSpacingX = dx, GridSpacingY = dy;
+    Plant3DDB.Data[0].width = 6;
+    LogOf(DefineModelGrid);
+    PlantPositions = {Tree(6, 6)};
+    Grid();
+    EXPECT_NEAR(LeafArea(0), 0.8 * 6 * 6 * 4, 1e-3);
+    for (const int distance : {2, 4, 6}) {  // m
+      const int i = 6 + distance / dx, j = 6 + distance / dy;
+      SCOPED_TRACE(testing::Message() << distance << " m in cells of " << dx << " x " << dy);
+      EXPECT_EQ(LADField(i, 6, 2) > 0, distance < 3);
+      EXPECT_EQ(LADField(6, j, 2) > 0, distance < 3);
+      EXPECT_EQ(RootAreaDensity(i, 6, 1) > 0, distance <= 4);
+      EXPECT_EQ(RootAreaDensity(6, j, 1) > 0, distance <= 4);
+    }
+    EXPECT_NEAR(PlantList[0].LeafSurface, 0.8 * 6 * 6 * 4, 1e-3);
+  }
 }
 
 // The columns of the nesting border are wider, and the two sides of a column may differ.
