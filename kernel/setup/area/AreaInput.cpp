@@ -291,6 +291,18 @@ void FillNestingBorderSoils(const tNestingArea& nesting) {
       if (IsInNestingBorder(i, j)) ProfileID(i, j) = (i + j) % 2 == 1 ? nesting.profileA : nesting.profileB;
 }
 
+// The terrain at the edge of the area goes on through the border.
+void FillNestingBorderTerrain() {
+  for (int i = 1; i <= NX; ++i)
+    for (int j = 1; j <= NY; ++j) {
+      const int edgeI = std::clamp(i, NestingGrids + 1, NX - NestingGrids);
+      const int edgeJ = std::clamp(j, NestingGrids + 1, NY - NestingGrids);
+      TerrainHeight(i, j) = TerrainHeight(edgeI, edgeJ);
+      for (int k = 1; k <= NZ; ++k)
+        if (IsTerrainCell(edgeI, edgeJ, k)) SetTerrainCell(i, j, k);
+    }
+}
+
 bool HasOldFormat(const std::string& fileName) {
   const std::string extension = ToUpper(ExtensionOf(fileName));
   if (extension != ".IN" && extension != ".IN3") return false;
@@ -353,6 +365,7 @@ int LoadModelINX(const std::string& fileName) {
   Log("::  Model_loader: Finished, cleaning up...");
   if (DEMPresent) GetMaxTerrainHeight();
   FillNestingBorderSoils(nesting);
+  FillNestingBorderTerrain();
   LogSeparator();
   return 1;
 }

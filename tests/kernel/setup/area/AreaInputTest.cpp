@@ -184,6 +184,8 @@ TEST_F(AreaInput, MissingHeightsCountAsZero) {
   EXPECT_TRUE(DEMPresent);
   EXPECT_EQ(TerrainHeight(5, 4), 6);
   EXPECT_EQ(TerrainHeight(3, 4), 0);
+  EXPECT_EQ(TerrainHeight(7, 6), 6);  // the border goes on as the edge is
+  EXPECT_EQ(TerrainHeight(7, 3), 0);
   EXPECT_EQ(BuildingHeight(3, 4), 0);
   EXPECT_EQ(BuildingBottom(4, 3), 0);
   EXPECT_THAT(log, HasSubstr("terrainheight: 1 heights below 0 m are taken as 0"));
@@ -255,7 +257,7 @@ TEST_F(AreaInput, ThreeDimensionalDesign) {
   elements["GreeningDB"] = Cells("ID_GreeningDB", "1,1,2,000IVY,,\n");
   ASSERT_TRUE(Load()) << log;
   EXPECT_TRUE(IsTerrainCell(3, 3, 1));
-  EXPECT_TRUE(IsTerrainCell(1, 1, 0));
+  EXPECT_TRUE(IsTerrainCell(1, 1, 1) && IsTerrainCell(7, 6, 0) && !IsTerrainCell(7, 6, 1));
   EXPECT_TRUE(IsBuildingCell(4, 4, 3));
   EXPECT_EQ(BuildingNrGrid(4, 4, 3), 8);
   EXPECT_EQ(BuildingNrGrid(3, 3, 1), 0);  // terrain stays terrain
