@@ -14,6 +14,7 @@
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/pollutants/Species.h"
@@ -60,8 +61,6 @@ void PlaceSource(int i, int j, int record) {
         if (AirCell(i, j, k)) SourceCell(i, j, k) = record;
       break;
     case SpraysAtHeight:
-      if (AirCell(i, j, level)) SourceCell(i, j, level) = record;
-      break;
     case EmitsPollutants:
       if (const int k = AirLevelFrom(i, j, level)) SourceCell(i, j, k) = record;
       break;
@@ -90,11 +89,23 @@ struct RatesAt {
   }
 };
 
+// In a row of its cells that goes on along x for longer than along y. A single cell counts as one along y.
+bool RunsAlongX(int i, int j) {
+  const auto cellsTowards = [=](int di, int dj) {
+    int n = 0;
+    while (!IsOutsideModelArea2D(i + (n + 1) * di, j + (n + 1) * dj) &&
+           SourceIndexGrid(i + (n + 1) * di, j + (n + 1) * dj) == SourceIndexGrid(i, j))
+      ++n;
+    return n;
+  };
+  return cellsTowards(1, 0) + cellsTowards(-1, 0) > cellsTowards(0, 1) + cellsTowards(0, -1);
+}
+
 // What a column takes of a source whose rates count per metre or square metre.
 double ExtentInColumn(int i, int j, const tSourceDataRec& source) {
   switch (source.sourcetype) {
     case LineSource:
-      return DY[j];
+      return RunsAlongX(i, j) ? DX[i] : DY[j];
     case AreaSource:
       return DX[i] * DY[j];
     default:
@@ -105,7 +116,9 @@ double ExtentInColumn(int i, int j, const tSourceDataRec& source) {
 void EmitIntoCell(int i, int j, int k, const tSourceDataRec& source, const RatesAt& rateOf) {
   const double volume = DX[i] * DY[j] * DZ[k];
   if (IsSpray(source)) {
-    SpraySource(i, j, k) = rateOf(source, SpUser) / volume;
+    // A column of spray gives its rate in every level. Split and growing ones have their share of an equal one's.
+    const double levels = source.SpecialID == SpraysUpToHeight ? DZ[k] / BaseSpacingZ : 1;
+    SpraySource(i, j, k) = levels * rateOf(source, SpUser) / volume;
     return;
   }
   const double perMass = ExtentInColumn(i, j, source) / (volume * AirDensity);

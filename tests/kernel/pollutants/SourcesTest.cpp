@@ -6,6 +6,7 @@
 #include "kernel/model/fields/PollutantFields.h"
 #include "kernel/model/fields/SprayFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/pollutants/Pollutants.h"
 #include "kernel/runcontrol/reports/AreaPlan.h"
 #include "tests/kernel/LogOf.h"
@@ -40,7 +41,7 @@ TEST_F(Sources, StandOnWhatIsBelowThem) {
     std::vector<int> levels;
   } cases[] = {
       {3, 1, 0, {1}},    {3, 3, 0, {2}},    {4, 0, 0, {3}}, {5, 0, 0, {4}}, {5, 2.5F, 0, {5}}, {3, 50, 0, {}},
-      {3, 5, 1, {1, 2}}, {4, 4, 1, {3, 4}}, {3, 3, 2, {2}}, {5, 0, 2, {}},  {3, 3, 5, {}},
+      {3, 5, 1, {1, 2}}, {4, 4, 1, {3, 4}}, {3, 3, 2, {2}}, {4, 0, 2, {3}}, {5, 0, 2, {4}},    {3, 3, 5, {}},
   };
   for (const auto& c : cases) {
     ResetDatabases();
@@ -101,6 +102,33 @@ TEST_F(Sources, SprayTakesTheRateOfTheUserPollutant) {
   EXPECT_TRUE(SprayActive);
   EXPECT_EQ(SpraySource(4, 4, 2), 2);
   EXPECT_EQ(EmissionRate[1](4, 4, 2), 0);
+}
+
+// Along x, along y, and a single cell, which counts as one along y.
+TEST_F(Sources, RoadsEmitByTheirLength) {
+  DX.assign(DX.size(), 3), GridSpacingX = 3;
+  AddSource(SteadySource("0000S1", 2, 0, 1), 3, 3);
+  for (const auto& [i, j] : {std::pair{4, 3}, {7, 5}, {7, 6}, {3, 6}}) SourceIDGrid(i, j) = "0000S1";
+  StartPollutants();
+  const auto emitted = [](int i, int j) { return EmissionRate[SpUser](i, j, 1) * DX[i] * DY[j] * DZ[1] * AirDensity; };
+  EXPECT_NEAR(emitted(3, 3) + emitted(4, 3), 6, 1e-6);
+  EXPECT_NEAR(emitted(7, 5) + emitted(7, 6), 4, 1e-6);
+  EXPECT_NEAR(emitted(3, 6), 2, 1e-6);
+}
+
+TEST_F(Sources, ColumnsOfSprayGiveTheSameWaterOnSplitLevels) {
+  tSourceDataRec fountain = SteadySource("0000S1", 1, 4, 3);
+  fountain.SpecialID = 1;
+  for (const bool split : {false, true}) {
+    UseSplitting = split;
+    LogOf(DefineModelGrid);
+    ResetDatabases();
+    AddSource(fountain, 4, 4);
+    StartPollutants();
+    double water = 0;
+    for (int k = 1; k <= NZ; ++k) water += SpraySource(4, 4, k) * DX[4] * DY[4] * DZ[k];
+    EXPECT_NEAR(water, 6, 1e-5) << split;
+  }
 }
 
 TEST_F(Sources, Map) {
