@@ -134,7 +134,7 @@ bool PlaceRuzazeduSurfaces() {
 bool BuildModelWorld() {
   if (!LoadArea() || !DefineGrid()) return false;
   GridSolids();
-  if (!CheckUsedSoils()) return false;
+  if (!CheckSpaceAbove() || !CheckUsedSoils()) return false;
   PlacePlantsAndObjects();
   PlaceSources();
   if (RuzazeduActive && !PlaceRuzazeduSurfaces()) return false;

@@ -14,6 +14,7 @@
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/Rounded.h"
 #include "kernel/model/fields/FaceFields.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/model/grid/GridLoops.h"
 #include "kernel/setup/Terrain.h"
@@ -242,6 +243,25 @@ void GridBuildings3D() {
   PostLogLine("*");
 }
 
+bool CheckSpaceAbove() {
+  int terrain = 0, buildings = 0;
+  ForEachColumn([&](int i, int j) {
+    terrain += TerrainLevel(i, j) > 0 && TerrainLevel(i, j) >= NZ - 1;
+    buildings += BuildingTopLevel(i, j) > 0 && BuildingTopLevel(i, j) >= NZ - 1;
+  });
+  const auto reach = [](int columns) {
+    return " the second-highest level of the grid, " + FixedText(ZLevel[NZ - 1], 1) + " m, in " + IntText(columns) +
+           " columns";
+  };
+  if (buildings > 0)
+    PostLogLine("** Buildings reach" + reach(buildings) + ": no wind passes over them. Add levels", fStWarning);
+  if (terrain > 0)
+    PostLogLine("!! The terrain reaches" + reach(terrain) +
+                    ": the run is refused. Let its heights count from the lowest point of the area, or add levels",
+                fStError);
+  return terrain == 0;
+}
+
 void CalcCellFaceDistances() {
   std::vector<tDistance> zMinus, zPlus;
   for (int k = 0; k <= NZ; ++k) {
@@ -253,8 +273,8 @@ void CalcCellFaceDistances() {
 
 void SetColumn2mLevel() {
   ForEachColumn([](int i, int j) {
-    BioClimateLevel(i, j) = Level2m;
-    if (AirCell(i, j, Level2m)) return;
+    BioClimateLevel(i, j) = LevelAt2m(TerrainLevel(i, j));
+    if (AirCell(i, j, BioClimateLevel(i, j))) return;
     for (int k = NZ - 1; k >= 1; --k)
       if (AirCell(i, j, k)) BioClimateLevel(i, j) = k;
   });

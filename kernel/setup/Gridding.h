@@ -9,6 +9,10 @@ void GridBuildings3D();
 
 void ClearSolidCells();  // makes every cell air
 
+// The highest level belongs to the inflow, so terrain and buildings have to end below the one under it. Logs where they
+// don't; false when that is the terrain.
+bool CheckSpaceAbove();
+
 // Distance of every air cell to its neighbours.
 void CalcCellFaceDistances();
 

@@ -187,9 +187,12 @@ void DefineModelGrid() {
   LogGrid();
 }
 
-void Find2mLevel() {
-  Level2m = 1;
-  while (Level2m < NZ && ZLevel[Level2m + 1] <= 2) ++Level2m;
+int LevelAt2m(int ground) {
+  int level = std::min(ground + 1, NZ);
+  while (level < NZ && Rounded(ZLevel[level + 1] - ZFace[ground]) <= 2) ++level;
+  return level;
 }
+
+void Find2mLevel() { Level2m = LevelAt2m(0); }
 
 }  // namespace quorvel

@@ -16,6 +16,9 @@ extern double ModelTop3D;  // centre of the highest level of the three-dimension
 // they cannot be used. The nesting and the forcing call it again.
 void DefineModelGrid();
 
+// The level 2 m above the solid level `ground`, at least the first one above it.
+int LevelAt2m(int ground);
+
 // Finds Level2m.
 void Find2mLevel();
 

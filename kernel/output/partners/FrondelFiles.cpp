@@ -9,6 +9,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/MoistAir.h"
 #include "kernel/output/CellValues.h"
@@ -90,29 +91,29 @@ float CalcFrondelCO2Balance() {
 }
 
 struct AreaSums {
-  // Over the columns with air at 2 m
+  // Over the columns with air 2 m above the ground
   int columns = 0, sunlit = 0;
   float temperature = 0, humidity = 0, sunlitAlbedo = 0;
-  // Over those with air at the lowest level
+  // Over those with air right above it
   float storage = 0, diffusivity = 0, soilHeat = 0, shortwave = 0, evaporation = 0;
 };
 
-void AddAir(AreaSums& sums, int i, int j) {
+void AddAir(AreaSums& sums, int i, int j, int k) {
   ++sums.columns;
-  sums.temperature += PotTemp(i, j, Level2m);
-  sums.humidity += SpecHumField(i, j, Level2m);
-  if (DirectSWTop <= 0 || DirectSW(i, j, Level2m) < 0.1 * DirectSWTop) return;
+  sums.temperature += PotTemp(i, j, k);
+  sums.humidity += SpecHumField(i, j, k);
+  if (DirectSWTop <= 0 || DirectSW(i, j, k) < 0.1 * DirectSWTop) return;
   ++sums.sunlit;
   sums.sunlitAlbedo += SurfAlbedo(i, j);
 }
 
-void AddGround(AreaSums& sums, int i, int j) {
+void AddGround(AreaSums& sums, int i, int j, int k) {
   constexpr int upperLayers = 7;
   float diffusivity = 0;
   for (int layer = 1; layer <= upperLayers; ++layer) diffusivity += SoilHeatDiff(i, j, layer);
   diffusivity /= upperLayers;
   const double light =
-      LambertFactor(i, j) * DirectSW(i, j, 1) + DiffuseSWAtCell(i, j, 1) + RadiationFields[ViewUp](i, j, 1);
+      LambertFactor(i, j) * DirectSW(i, j, k) + DiffuseSWAtCell(i, j, k) + RadiationFields[ViewUp](i, j, k);
   sums.storage += light * (1 - SurfAlbedo(i, j)) * diffusivity;
   sums.diffusivity += diffusivity;
   sums.soilHeat += TopSoilConductivity(i, j) * (PotTemp(i, j, 0) - SoilTemp(i, j, 1)) / (SoilLayerThickness[1] / 2);
@@ -122,19 +123,21 @@ void AddGround(AreaSums& sums, int i, int j) {
 
 std::string Column(double value, int decimals, int width = 3) { return " " + ResultText(value, decimals, width); }
 
-// The time, and inflow and outflow at a level.
+// The time, and inflow and outflow at a level; -999 where there is none.
 std::string LevelRow(const BoundaryFlow& flow, int k) {
   const double in = flow.FrondelInflowT[k], out = flow.FrondelOutflowT[k];
-  return SeriesTimeText() + Column(ZLevel[k], 2) + Column(in - ZeroCelsius, 4) + Column(out - ZeroCelsius, 4) +
-         Column(out - in, 4);
+  const auto column = [](double value, bool flows) { return Column(flows ? value : Missing, 4); };
+  return SeriesTimeText() + Column(ZLevel[k], 2) + column(in - ZeroCelsius, in > 0) +
+         column(out - ZeroCelsius, out > 0) + column(out - in, in > 0 && out > 0);
 }
 
 std::string StatusRow(const BoundaryFlow& flow) {
   AreaSums sums;
   for (int i = 1; i <= NX; ++i)
     for (int j = 1; j <= NY; ++j) {
-      if (AirCell(i, j, Level2m) == 1) AddAir(sums, i, j);
-      if (AirCell(i, j, 1) == 1) AddGround(sums, i, j);
+      const int ground = TerrainLevel(i, j), pedestrian = LevelAt2m(ground);
+      if (AirCell(i, j, pedestrian)) AddAir(sums, i, j, pedestrian);
+      if (AirCell(i, j, ground + 1)) AddGround(sums, i, j, ground + 1);
     }
   const double n = std::max(sums.columns, 1);
   const auto mean = [&](double value, int decimals) { return Column(sums.columns > 0 ? value : Missing, decimals); };

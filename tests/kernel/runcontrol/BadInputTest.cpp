@@ -22,6 +22,7 @@ namespace quorvel {
 namespace {
 
 using testing::ContainsRegex;
+using testing::HasSubstr;
 using testing::Not;
 
 // A change of the first project, which also gets a database of its own.
@@ -115,6 +116,27 @@ TEST_F(BadInput, ValuesThatCannotBe) {
     if (value) {
       EXPECT_NEAR(value(), repaired, 1e-6 * repaired);
     }
+  }
+}
+
+// Such as heights over the sea. The grid has ten levels of 3 m.
+TEST_F(BadInput, TerrainAndHousesAboveTheGrid) {
+  const auto terrain = [](const std::string& height) -> Change {
+    const std::string end = "</QUORVEL_Datafile>", zeros = "0,0,0,0,0\n";
+    return {"House.INX", end,
+            "<dem>\n<terrainheight type=\"matrix-data\" dataI=\"5\" dataJ=\"4\">\n" + zeros + zeros + zeros + height +
+                ",0,0,0,0\n</terrainheight>\n</dem>\n" + end};
+  };
+  const auto house = [](const std::string& height) -> Change {
+    return {"House.INX", "0,6,6,0,0", "0," + height + ",6,0,0"};
+  };
+  EXPECT_TRUE(Accepts(terrain("24")) && Accepts(house("24")));
+  EXPECT_THAT(log, Not(HasSubstr("second-highest")));
+  EXPECT_TRUE(Accepts(house("26")));
+  EXPECT_THAT(log, HasSubstr("** Buildings reach the second-highest level of the grid, 25.5 m, in 1 columns"));
+  for (const std::string height : {"26", "480"}) {
+    EXPECT_FALSE(Accepts(terrain(height)));
+    EXPECT_THAT(log, HasSubstr("!! The terrain reaches the second-highest level of the grid, 25.5 m, in "));
   }
 }
 

@@ -4,6 +4,7 @@
 #include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridDefinition.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/setup/WallLogic.h"
@@ -138,6 +139,20 @@ TEST_F(Gridding, PedestrianLevelIsAir) {
   SetColumn2mLevel();
   EXPECT_EQ(BioClimateLevel(4, 4), 4);
   EXPECT_EQ(BioClimateLevel(5, 5), 1);
+}
+
+// Levels of 0.6 m up to 3 m, then of 3 m.
+TEST_F(Gridding, PedestrianLevelCountsFromTheGround) {
+  BaseSpacingZ = 3, UseSplitting = true;
+  LogOf(DefineModelGrid);
+  Find2mLevel();
+  const std::pair<int, int> cases[] = {{0, 3}, {1, 5}, {3, 6}, {6, 7}};
+  for (const auto& [terrain, level] : cases) {
+    TerrainHeight.Fill(terrain);
+    LogOf(GridBuildings2D);
+    SetColumn2mLevel();
+    EXPECT_EQ(BioClimateLevel(4, 4), level) << terrain;
+  }
 }
 
 TEST_F(Gridding, WallLogic) {

@@ -46,6 +46,7 @@ TEST_F(PartnerFiles, AgentsGetThePedestrianLevelInsideTheBorder) {
 
 TEST_F(PartnerFiles, FrondelWeighsTheAirThatEntersAndLeaves) {
   NestingGrids = 1;
+  AddTerrain({3, 3, 2, 7}, 2);
   SetWind([](double, double y, double z) { return Wind{z > 10 ? 0.0 : y < 8 ? 1.0 : 3.0, 0, 0}; });
   PotTemp.Fill(293.15), SpecHumField.Fill(CalcQSat(293.15) / 2);
   for (int j = 5; j <= 8; ++j) PotTemp(7, j, Level2m) += 4, PotTemp(4, j, Level2m) -= 4;
@@ -64,7 +65,7 @@ TEST_F(PartnerFiles, FrondelWeighsTheAirThatEntersAndLeaves) {
 
   const auto profile = ReadTextLines(FrondelFolder + "/Run_Profile.DAT").value();
   ASSERT_EQ(profile.size(), 7u);
-  EXPECT_THAT(profile.back(), testing::EndsWith(" 11.00 -273.1500 -273.1500 0.0000"));
+  EXPECT_THAT(profile.back(), testing::EndsWith(" 11.00 -999.0000 -999.0000 -999.0000"));
 
   std::istringstream status(ReadTextLines(FrondelFolder + "/Run_Status.DAT")->at(1));
   std::string text;
