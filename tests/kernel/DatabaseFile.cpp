@@ -1,20 +1,12 @@
 #include "tests/kernel/DatabaseFile.h"
 
-#include <filesystem>
 #include <fstream>
-#include <stdexcept>
 
 #include "tests/common/TemporaryFolder.h"
 
 namespace quorvel {
 
-std::string ShippedDatabase() {
-  for (auto folder = std::filesystem::canonical("/proc/self/exe"); folder.has_relative_path();
-       folder = folder.parent_path())
-    if (const auto file = folder / "data/sys.basedata/database.qdb"; std::filesystem::exists(file))
-      return file.string();
-  throw std::runtime_error("No system database above the test program");
-}
+std::string ShippedDatabase() { return SOURCE_FOLDER "/data/sys.basedata/database.qdb"; }
 
 std::string WriteDatabaseFile(const std::string& name, const std::vector<DatabaseItem>& items) {
   const std::string path = ScratchPath(name);

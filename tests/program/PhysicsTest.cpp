@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/results/ResultValues.h"
+#include "common/text/Numbers.h"
 #include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
@@ -131,6 +132,65 @@ TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
       const float* row = values + (k * Columns + 5) * Columns;
       for (int i = 3; i < Columns - 1; ++i) EXPECT_NEAR(row[i], row[2], 0.15 * row[2]) << name << " " << i;
     }
+  }
+}
+
+// A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height.
+std::string PlaceOnPlateau(int height, const std::string& levels) {
+  const Choice zero = [](int, int) { return "0"; };
+  const auto house = [](int i, int j) { return (i == 4 || i == 5) && (j == 4 || j == 5); };
+  return DataFile(
+      "INPX",
+      Element("baseData") +
+          Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "12") + Tag("dx", "3") +
+                                       Tag("dy", "3") + Tag("dz-base", "3") + levels) +
+          Element("nestingArea", Tag("numberNestinggrids", "2")) +
+          Element("dem",
+                  Matrix("terrainheight", [=](int i, int j) { return IntText(height + (i >= 7 && j >= 6 ? 3 : 0)); })) +
+          Element("locationData", Tag("location_Latitude", "50") + Tag("location_Longitude", "15")) +
+          Element("defaultSettings") +
+          Element("buildings2D", Matrix("zTop", [=](int i, int j) { return house(i, j) ? "6" : "0"; }) +
+                                     Matrix("buildingNr", [=](int i, int j) { return house(i, j) ? "1" : "0"; }) +
+                                     Matrix("zBottom", zero) + Matrix("fixedheight", zero)) +
+          Element("simpleplants2D",
+                  Matrix("ID_plants1D", [](int i, int j) { return i <= 3 && j >= 7 ? "000000" : ""; })) +
+          Element("3Dplants", Tag("rootcell_i", "8") + Tag("rootcell_j", "4") + Tag("plantID", "CHERRY")) +
+          Element("soils2D", Matrix("ID_soilprofile", [](int, int j) { return j == 1 ? "ASPHAL" : "000000"; })));
+}
+
+// The same place has the same climate at 0 m and on a plateau, where the inflow is 1 K cooler, and on any levels.
+TEST_F(Physics, SamePlaceOnAnyLevels) {
+  const std::string split = Tag("useSplitting", "1");
+  const std::string growing = Tag("useTelescoping_grid", "1") + Tag("verticalStretch", "10");
+  const struct {
+    int plateau;  // m
+    std::string levels;
+  } grids[] = {{0, ""}, {0, split}, {0, growing}, {6, ""}, {6, split}};
+  const struct {
+    const char *place, *quantity;
+    int i, j;
+    double tolerance;
+  } cases[] = {{"road", "T Surface", 2, 1, 1.5},
+               {"road", "Sensible heat flux", 2, 1, 40},
+               {"lawn", "T Surface", 1, 8, 1.5},
+               {"lawn", "Latent heat flux", 1, 8, 25},
+               {"slope", "T Surface", 8, 8, 1.5},
+               {"slope", "Latent heat flux", 8, 8, 25},
+               {"open ground", "T Surface", 2, 5, 1.5},
+               {"open ground", "T Air Rudida", 2, 5, 1.3},
+               {"open ground", "Wind Speed Rudida", 2, 5, 0.4},
+               {"open ground", "TMRT Rudida", 2, 5, 1}};
+  std::vector<double> plain;
+  for (const auto& [plateau, levels] : grids) {
+    SCOPED_TRACE(testing::Message() << plateau << " m " << levels);
+    Simulate(PlaceOnPlateau(plateau, levels), "13:00:00", "1");
+    const auto results = Results("surface");
+    ASSERT_FALSE(results.empty());
+    std::vector<double> values;
+    for (const auto& c : cases) values.push_back(results.rbegin()->second.Variable(c.quantity)[c.j * Columns + c.i]);
+    if (plain.empty()) plain = values;
+    for (std::size_t n = 0; n < values.size(); ++n)
+      EXPECT_NEAR(values[n], plain[n], cases[n].tolerance) << cases[n].place << ", " << cases[n].quantity;
   }
 }
 
