@@ -3,11 +3,13 @@
 #include <random>
 #include <set>
 
+#include "common/system/LittleEndian.h"
 #include "tests/common/TemporaryFolder.h"
 #include "tests/viewer/map2d/support/TestPage.h"
 #include "viewer/map2d/layers/Overlays.h"
 #include "viewer/map2d/metafile/MetafileDevice.h"
 #include "viewer/map2d/metafile/MetafilePicture.h"
+#include "viewer/map2d/metafile/MetafileRecords.h"
 
 namespace quorvel {
 namespace {
@@ -76,6 +78,35 @@ TEST_P(Metafile, AsAnOverlayItIsStretchedShiftedAndCutToTheCore) {
   EXPECT_EQ(ink.bottom(), expected.bottom());
 }
 
+// White covers it, half a shade lets half of it through, and the rest all.
+TEST_P(Metafile, TheMapShowsThroughATransparentPicture) {
+  QImage plan(100, 100, QImage::Format_ARGB32);
+  plan.fill(Qt::transparent);
+  QPainter pen(&plan);
+  pen.fillRect(0, 0, 20, 100, Qt::white);
+  pen.fillRect(20, 0, 20, 100, ToQColor(clRed));
+  pen.fillRect(40, 0, 20, 100, QColor(0, 0, 0, 128));
+  pen.end();
+  plan.save((folder / "plan.png").c_str());
+  TWMFlayer overlay(layout);
+  overlay.AssignWMFFile(folder / "plan.png");
+  overlay.Visible = true;
+  const auto drawMap = [&] {
+    layout.mycanvas->Mark({0, 0, MapPageWidth, MapPageHeight}, Green);
+    overlay.DrawLayer();
+  };
+  MetafileDevice device(GetParam());
+  (PageCanvas(layout, device), drawMap());
+  const auto exported = LoadMetafile(folder.Write("map", device.Finish()));
+  Draw([&] { exported->Draw(layout.mycanvas->Painter(), picture.rect()); });
+  EXPECT_EQ(std::tuple(InCell(0, 1), InCell(1, 1), InCell(3, 1), InCell(4, 1)),
+            std::tuple(clWhite, clRed, Green, Green));
+  double shade = 0;
+  for (int dy = 0; dy < 20; ++dy)
+    for (int dx = 0; dx < 20; ++dx) shade += GreenOf(InCell(2, 1, dx, dy)) / 400.0;
+  EXPECT_NEAR(shade, 127, 6);
+}
+
 TEST_P(Metafile, ADamagedFileIsRefusedOrShownAndLeavesTheOverlay) {
   const std::string whole = Sample();
   TWMFlayer overlay(layout);
@@ -96,6 +127,40 @@ TEST_P(Metafile, ADamagedFileIsRefusedOrShownAndLeavesTheOverlay) {
       EXPECT_TRUE(std::string_view(refusal.what()).starts_with("The metafile "));
     }
   }
+}
+
+// Drawing programs write lines as paths. An open one has two sides here, a closed one three.
+TEST(EnhancedMetafile, OpenLinesStayOpen) {
+  std::string records;
+  int count = 1;
+  const auto add = [&](int type, std::initializer_list<std::int64_t> values) {
+    records += Longs({type, 8 + 4 * std::ssize(values)}) + Longs(values);
+    ++count;
+  };
+  add(38, {1, 0, 4, 0, 0x0000FF});
+  add(37, {1});
+  for (const int left : {0, 100}) {
+    add(59, {});
+    add(27, {left + 10, 10});
+    add(54, {left + 90, 10});
+    add(54, {left + 90, 90});
+    if (left > 0) add(61, {});
+    add(60, {});
+    add(64, {0, 0, 199, 99});
+  }
+  add(14, {0, 16, 20});
+  const std::string header = Longs({1, 88, 0, 0, 199, 99, 0, 0, 2000, 1000, EnhancedKey, 0x10000}) +
+                             Longs({88 + std::ssize(records), count}) + Words({2, 0}) +
+                             Longs({0, 0, 0, 200, 100, 20, 10});
+  const TemporaryFolder folder;
+  const auto loaded = LoadMetafile(folder.Write("kerb.emf", header + records));
+  QImage picture(200, 100, QImage::Format_RGB32);
+  picture.fill(Qt::white);
+  QPainter painter(&picture);
+  loaded->Draw(painter, picture.rect());
+  const auto at = [&](int x, int y) { return FromRgb(picture.pixel(x, y)); };
+  EXPECT_EQ(std::tuple(at(50, 10), at(90, 50), at(50, 50)), std::tuple(clRed, clRed, clWhite));
+  EXPECT_EQ(std::tuple(at(150, 10), at(190, 50), at(150, 50)), std::tuple(clRed, clRed, clRed));
 }
 
 // Records that other programs write and we don't.

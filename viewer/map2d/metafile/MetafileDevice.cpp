@@ -77,11 +77,12 @@ class MetafileDevice::Engine : public QPaintEngine {
   void drawImage(const QRectF& target, const QImage& image, const QRectF& part, Qt::ImageConversionFlags) override {
     const QRectF place = ToUnits().mapRect(target);
     if (!InReach(place) || part.isEmpty()) return;
-    QImage opaque(part.size().toSize().expandedTo({1, 1}), QImage::Format_RGB32);
-    opaque.fill(Qt::white);
-    QPainter(&opaque).drawImage(opaque.rect(), image, part);
+    QImage shown(part.size().toSize().expandedTo({1, 1}),
+                 image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+    shown.fill(Qt::transparent);
+    QPainter(&shown).drawImage(shown.rect(), image, part);
     FollowPainter();
-    records->Picture(place.toRect(), opaque.mirrored(ToUnits().m11() < 0, ToUnits().m22() < 0));
+    records->Picture(place.toRect(), shown.mirrored(ToUnits().m11() < 0, ToUnits().m22() < 0));
   }
 
  private:

@@ -1,6 +1,7 @@
 #include "viewer/map2d/metafile/MetafilePicture.h"
 
 #include <QProcess>
+#include <QRegularExpression>
 #include <QSvgRenderer>
 #include <QTemporaryDir>
 #include <QtEndian>
@@ -85,9 +86,12 @@ QByteArray ConvertToSvg(const std::string& bytes) {
   if (!converter.waitForFinished(Patience) || converter.exitStatus() != QProcess::NormalExit ||
       converter.exitCode() != 0)
     throw std::runtime_error("it is damaged");
+  QString svg = QString::fromStdString(ReadFileBytes(output.toStdString()).value_or(""));
   // It draws a pixel's outline around areas that have none, which makes a small drawing fat.
-  QByteArray svg = QByteArray::fromStdString(ReadFileBytes(output.toStdString()).value_or(""));
-  return svg.replace(R"(stroke-width="1px")", R"(stroke-width="0.2")");
+  svg.replace(R"(stroke-width="1px")", R"(stroke-width="0.2")");
+  // It closes whatever is drawn as a path. Areas need that, open lines must not have it; only those end in this way.
+  static const QRegularExpression closedLine(R"re(Z (" stroke="[^>]*[^ ] fill="none" />))re");
+  return svg.replace(closedLine, R"(\1)").toUtf8();
 }
 
 class EnhancedMetafile : public MetafilePicture {

@@ -9,7 +9,6 @@ namespace quorvel {
 namespace {
 
 constexpr int NullPen = 5, NullBrush = 1, Anisotropic = 8;
-constexpr std::uint32_t CopySource = 0x00CC0020;
 constexpr int BitmapHeaderSize = 40;
 
 std::string PointWords(const QPolygon& points) {
@@ -18,15 +17,34 @@ std::string PointWords(const QPolygon& points) {
   return bytes;
 }
 
-// A device-independent bitmap of 24 bits, rows from the bottom.
+// A device-independent bitmap, rows from the bottom: of 32 bits where the picture has alpha, else of 24.
 std::string Bitmap(const QImage& picture) {
-  const QImage rows = picture.convertToFormat(QImage::Format_BGR888);
-  const int used = 3 * rows.width(), padding = -used & 3;
-  std::string bytes = Longs({BitmapHeaderSize, rows.width(), rows.height()}) + Words({1, 24}) +
+  const QImage rows = picture.hasAlphaChannel() ? picture : picture.convertToFormat(QImage::Format_BGR888);
+  const int used = rows.width() * rows.depth() / 8, padding = -used & 3;
+  std::string bytes = Longs({BitmapHeaderSize, rows.width(), rows.height()}) + Words({1, rows.depth()}) +
                       Longs({0, std::int64_t{used + padding} * rows.height(), 0, 0, 0, 0});
   for (int y = rows.height() - 1; y >= 0; --y)
     bytes.append(reinterpret_cast<const char*>(rows.constScanLine(y)), used).append(padding, '\0');
   return bytes;
+}
+
+// A plain metafile has no transparency. One picture blackens the places of the other's colours, and both leave the rest
+// as it is. What is half transparent becomes a fine pattern.
+std::pair<QImage, QImage> SplitTransparent(const QImage& picture) {
+  constexpr int Pattern[4][4] = {{8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
+  QImage holes(picture.size(), QImage::Format_RGB32), colours(picture.size(), QImage::Format_RGB32);
+  holes.fill(Qt::white);
+  colours.fill(Qt::black);
+  for (int y = 0; y < picture.height(); ++y) {
+    const auto* from = reinterpret_cast<const QRgb*>(picture.constScanLine(y));
+    auto *hole = reinterpret_cast<QRgb*>(holes.scanLine(y)), *colour = reinterpret_cast<QRgb*>(colours.scanLine(y));
+    for (int x = 0; x < picture.width(); ++x) {
+      if (qAlpha(from[x]) <= Pattern[y % 4][x % 4]) continue;
+      hole[x] = qRgb(0, 0, 0);
+      colour[x] = qUnpremultiply(from[x]) | 0xFF000000;
+    }
+  }
+  return {holes, colours};
 }
 
 class PlainRecords : public MetafileRecords {
@@ -52,8 +70,10 @@ class PlainRecords : public MetafileRecords {
     Add(closed ? 0x0324 : 0x0325, Words({points.size()}) + PointWords(points));
   }
   void Picture(const QRect& target, const QImage& picture) override {
-    Add(0x0F43, Longs({CopySource}) + Words({0, picture.height(), picture.width(), 0, 0}) +
-                    Words({target.height(), target.width(), target.y(), target.x()}) + Bitmap(picture));
+    if (!picture.hasAlphaChannel()) return AddPicture(target, picture, CopySource);
+    const auto [holes, colours] = SplitTransparent(picture);
+    AddPicture(target, holes, AndSource);
+    AddPicture(target, colours, OrSource);
   }
 
   std::string WholeFile() override {
@@ -70,6 +90,11 @@ class PlainRecords : public MetafileRecords {
     const std::int64_t words = 3 + std::ssize(content) / 2;
     largest_ = std::max(largest_, words);
     records_ += Longs({words}) + Words({type}) + content;
+  }
+
+  void AddPicture(const QRect& target, const QImage& picture, RasterOperation operation) {
+    Add(0x0F43, Longs({operation}) + Words({0, picture.height(), picture.width(), 0, 0}) +
+                    Words({target.height(), target.width(), target.y(), target.x()}) + Bitmap(picture));
   }
 
   std::string records_;
@@ -101,6 +126,7 @@ class EnhancedRecords : public MetafileRecords {
     Add(closed ? 86 : 87, Bounds(points.boundingRect()) + Longs({points.size()}) + PointWords(points));
   }
   void Picture(const QRect& target, const QImage& picture) override {
+    if (picture.hasAlphaChannel()) return Blend(target, picture);
     constexpr int BitmapStart = 80;
     const std::string bitmap = Bitmap(picture);
     Add(81, Bounds(target) + Longs({target.x(), target.y(), 0, 0, picture.width(), picture.height()}) +
@@ -122,6 +148,15 @@ class EnhancedRecords : public MetafileRecords {
   static std::string Bounds(const QRect& box) {
     return Longs({box.x() / UnitsPerPageUnit, box.y() / UnitsPerPageUnit, box.right() / UnitsPerPageUnit + 1,
                   box.bottom() / UnitsPerPageUnit + 1});
+  }
+
+  void Blend(const QRect& target, const QImage& picture) {
+    constexpr int BitmapStart = 108, ByPixel = 0x01FF0000, One = 0x3F800000;  // that of single precision
+    const std::string bitmap = Bitmap(picture);
+    Add(114, Bounds(target) + Longs({target.x(), target.y(), target.width(), target.height(), ByPixel, 0, 0}) +
+                 Longs({One, 0, 0, One, 0, 0}) +  // the source is not turned
+                 Longs({0, 0, BitmapStart, BitmapHeaderSize, BitmapStart + BitmapHeaderSize}) +
+                 Longs({std::ssize(bitmap) - BitmapHeaderSize, picture.width(), picture.height()}) + bitmap);
   }
 
   void Add(int type, const std::string& content) {

@@ -15,6 +15,9 @@ enum class MetafileKind { Plain, Enhanced };  // WMF with a placeable header; EM
 inline constexpr std::uint32_t PlaceableKey = 0x9AC6CDD7;  // at the start of a plain metafile
 inline constexpr std::uint32_t EnhancedKey = 0x464D4520;   // " EMF", at byte 40 of an enhanced one
 
+// How a picture is combined with what lies below it.
+enum RasterOperation : std::uint32_t { CopySource = 0x00CC0020, AndSource = 0x008800C6, OrSource = 0x00EE0086 };
+
 // The records of one metafile of the page's size, which is 290 x 210 mm. Both kinds have the same few, each in its own
 // form. Coordinates have 16 bits.
 class MetafileRecords {
@@ -35,7 +38,7 @@ class MetafileRecords {
   virtual void CreateBrush(int slot, TColor color) = 0;
   virtual void ClipTo(const QRect& box) = 0;
   virtual void Outline(const QPolygon& points, bool closed) = 0;
-  virtual void Picture(const QRect& target, const QImage& picture) = 0;
+  virtual void Picture(const QRect& target, const QImage& picture) = 0;  // RGB32, or premultiplied where it has alpha
   virtual std::string WholeFile() = 0;
 };
 

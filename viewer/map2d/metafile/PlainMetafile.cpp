@@ -4,6 +4,7 @@
 #include <QPainterPath>
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <stdexcept>
 #include <string_view>
 #include <variant>
@@ -16,6 +17,20 @@ namespace quorvel {
 namespace {
 
 using namespace wmf;
+
+// Transparent pictures come as two: one blackens what the other then colours. As pictures with alpha they do the same
+// on every device.
+QImage Combinable(const QImage& picture, std::uint32_t operation) {
+  if (operation != AndSource && operation != OrSource) return picture;
+  QImage result = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+  for (int y = 0; y < result.height(); ++y)
+    for (QRgb& pixel : std::span(reinterpret_cast<QRgb*>(result.scanLine(y)), result.width())) {
+      const int r = qRed(pixel), g = qGreen(pixel), b = qBlue(pixel);
+      const auto [low, high] = std::minmax({r, g, b});
+      pixel = operation == OrSource ? qRgba(r, g, b, high) : qRgba(r - low, g - low, b - low, 255 - low);
+    }
+  return result;
+}
 
 class Player {
  public:
@@ -239,13 +254,15 @@ class Player {
   void DrawBitmap(int type, Numbers& values) {
     constexpr std::size_t FileHeaderSize = 14, SmallestRecord = 40;
     if (values.Rest().size() < SmallestRecord) return;  // a copy within the picture
-    values.Bytes(type == StretchIndependentBitmap ? 6 : 4);
+    const std::uint32_t operation = values.Long();
+    if (type == StretchIndependentBitmap) values.Bytes(2);
     QRectF part = type == CopyBitmap ? QRectF(values.BackwardsPoint(), QSizeF()) : values.BackwardsPlace();
     const QRectF place = values.BackwardsPlace();
     if (type == CopyBitmap) part.setSize(place.size());
 
     QByteArray file = QByteArray("BM").leftJustified(FileHeaderSize, '\0');
-    const QImage picture = QImage::fromData(file.append(values.Rest().data(), values.Rest().size()), "BMP");
+    const QImage picture =
+        Combinable(QImage::fromData(file.append(values.Rest().data(), values.Rest().size()), "BMP"), operation);
     const QRectF shown(ToTarget().map(place.topLeft()), ToTarget().map(place.bottomRight()));
     painter_.drawImage(shown.normalized(), picture.mirrored(shown.width() < 0, shown.height() < 0), part.normalized());
   }
