@@ -59,6 +59,16 @@ void TScene3D::FindMinMax3DAllLayers() {
   Particle3D.FindMinMax();
 }
 
+bool TScene3D::ShowDataWith(const TDatalayer3DSettings& settings) {
+  if (std::exchange(Datalayer3D.Settings, settings) == settings) return false;
+  const auto range = [&] { return std::pair(Datalayer3D.minvalue, Datalayer3D.maxvalue); };
+  const auto before = range();
+  Datalayer3D.FindMinMax();
+  Datalayer3D.DiscardGeometry();
+  if (range() != before) TubeLayer3D.DiscardGeometry();
+  return true;
+}
+
 void TScene3D::SetData(int code, int i, int j, int k, float value) {
   float* cell = nullptr;
   if (code == lcData3D) cell = CellOf(Datalayer3D, i, j, k);

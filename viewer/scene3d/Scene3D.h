@@ -41,6 +41,10 @@ class TScene3D {
   void Clear3DData();  // all layers; also stops the particles
   void FindMinMax3DAllLayers();
 
+  // False when the data layer has these settings already. Others may bring another range of values, and with it other
+  // colours: of the data, and of the tubes that share its legend.
+  bool ShowDataWith(const TDatalayer3DSettings& settings);
+
   // By layer code: 10 data, 11 to 13 the wind's components, 14 special, 15 iso-surfaces; 20 the facades' three values.
   // Other codes, and cells outside the arrays, are ignored.
   void SetData(int code, int i, int j, int k, float value);

@@ -23,6 +23,29 @@ TEST(Particles3D, DriftWithTheWindAndSlideAlongWalls) {
   EXPECT_EQ(ToVector(world.Particle3D.MoveParticle({1.95f, 1, 1}, 1)), QVector3D(1.95f, 1.1f, 1));
 }
 
+// A step of 2 m for a wind of 1 m/s: as many metres as the first column is wide.
+TEST(Particles3D, MoveAsManyMetresInCellsOfAnySize) {
+  WindyWorld world;
+  TMapLayout3D& layout = world.Maplayout3D;
+  world.Page.yspacing = {5, 5, 2, 2, 1, 1, 0};  // from the north
+  layout.zspacing = {0.5, 0.5, 3, 4, 0};
+  layout.Set3DXYZBounds();
+  for (const auto& [from, wind] : {std::pair(p3D{2.5f, 0.5f, 0.25f}, std::array{1.0f, 3.0f, 1.0f}),
+                                   {{2.5f, 4.5f, 3}, {-1, -4, -1.5f}},
+                                   {{2, 1, 2}, {0, -0.25f, -0.25f}}}) {
+    world.Fill(world.Particle3D, world.Grid(), wind);
+    const QVector3D moved = ToVector(layout.toMetersModelWorld(world.Particle3D.MoveParticle(from, 1))) -
+                            ToVector(layout.toMetersModelWorld(from));
+    const QVector3D travelled =
+        ToVector(layout.toMetersModelWorld(world.TubeLayer3D.TraceTube(from).vertices[1].point)) -
+        ToVector(layout.toMetersModelWorld(from));
+    for (int axis = 0; axis < 3; ++axis) {
+      EXPECT_NEAR(moved[axis], 2 * wind[axis], 1e-5);
+      EXPECT_NEAR(travelled[axis], 2 * wind[axis], 1e-5);
+    }
+  }
+}
+
 TEST(Particles3D, StartInFreeCellsOfTheirBoxAndAgainWhenTheyHaveLeft) {
   WindyWorld world;
   TParticlelayer3D& layer = world.Particle3D;
@@ -118,6 +141,18 @@ TEST(Tubes3D, KeepTheirWaysButFollowTheSettings) {
   layer.InsertLocation = StartAtMarkers;
   layer.GenerateTubes();
   EXPECT_EQ(layer.NrActiveTubes(), 0);
+}
+
+TEST(Tubes3D, TakeNoMoreMemoryThanThereIs) {
+  WindyWorld world;
+  const RecordingMainWindow window;
+  world.Fill(world.Particle3D, world.Grid(), {0, 0, 0});
+  world.TubeLayer3D.TubeSettings.turbulence = 40;  // they wander about without leaving
+  world.TubeLayer3D.NrTubesToShow = 100'000;
+  world.TubeLayer3D.GenerateTubes();
+  std::size_t vertices = 0;
+  for (const tTube3D& tube : world.TubeLayer3D.Tubes3D) vertices += tube.vertices.size();
+  EXPECT_NEAR(vertices, 1'000'000, 1001);
 }
 
 }  // namespace

@@ -13,6 +13,11 @@ namespace {
 using Point = std::array<float, 3>;
 Point PointOf(const QVector3D& p) { return {p.x(), p.y(), p.z()}; }
 
+QVector3D MiddleOf(const SceneWorld& world, int i, int j, int k) {
+  const Box cell = world.Maplayout3D.CellBox(i, j, k);
+  return (cell.low + cell.high) / 2;
+}
+
 // Every edge that doesn't lie in the border of the box belongs to two triangles, and no normal points down.
 Batch ExpectNoHoles(SceneWorld& world) {
   const Batch surface = world.IsoSurfaceLayer3D.DrawLayer(true)->at(0);
@@ -25,7 +30,8 @@ Batch ExpectNoHoles(SceneWorld& world) {
   }
   const TViewport3D grid = world.Grid();
   const Point low = PointOf(world.Maplayout3D.CellBox(0, 0, 0).low);
-  const Point high = PointOf(world.Maplayout3D.CellBox(grid.x2, grid.y2, grid.z2 - 1).high);
+  Point high = PointOf(world.Maplayout3D.CellBox(grid.x2, grid.y2, grid.z2).high);
+  high[2] = MiddleOf(world, 0, 0, grid.z2).z();
   int wrong = 0;
   for (const auto& [edge, triangles] : edges) {
     bool inBorder = false;
@@ -41,9 +47,14 @@ Batch ExpectNoHoles(SceneWorld& world) {
 
 TEST(IsoSurface, ASphereIsClosedRoundAndSmooth) {
   SceneWorld world(16, 16, 16);
+  for (int n = 0; n < 16; ++n) {  // rows and levels grow
+    world.Page.yspacing[n] = 1.4f - 0.05f * n;
+    world.Maplayout3D.zspacing[n] = 0.6f + 0.05f * n;
+  }
+  world.Maplayout3D.Set3DXYZBounds();
   const QVector3D centre(-0.3f, 0.2f, 7.4f);
   ForEachCell(world.Grid(), [&](int i, int j, int k) {
-    world.IsoSurfaceLayer3D.Data(i, j, k) = world.Maplayout3D.CellBox(i, j, k).low.distanceToPoint(centre);
+    world.IsoSurfaceLayer3D.Data(i, j, k) = MiddleOf(world, i, j, k).distanceToPoint(centre);
   });
   world.AddLevel(6);
   for (const Vertex& vertex : ExpectNoHoles(world).vertices) {
@@ -75,7 +86,7 @@ TEST(IsoSurface, CutsOffASingleCorner) {
   cell.values = {1, 1, 1, 0, 1, 1, 1, 1};
   ASSERT_EQ(PolygoniseCell(cell, 0.5, triangles), 1);
   EXPECT_EQ(triangles[0].edges, (std::array{2, 3, 11}));
-  EXPECT_EQ(triangles[0].vertices[2], QVector3D(-1, -1, 0.5));
+  EXPECT_EQ(triangles[0].vertices[2], QVector3D(-0.5, -0.5, 1));
   ASSERT_EQ(PolygoniseCell(cell, 0.000005, triangles), 1);
   for (const QVector3D& vertex : triangles[0].vertices) EXPECT_EQ(vertex, cell.corners[3]);
 }
@@ -86,16 +97,16 @@ TEST(IsoSurface, KeepsOutOfMissingValuesSpecialsAndTheRestOfTheGrid) {
   world.Fill(layer, {0, 3, 0, 3, 1, 1}, 2);
   TIsosurface& level = world.AddLevel(1);
   const auto cells = [&] { return layer.DrawLayer(true)->at(0).indices.size() / 6; };  // two triangles in each
-  EXPECT_EQ(cells(), 16u);
+  EXPECT_EQ(cells(), 25u) << "from edge to edge, cut at the cells' centres";
   layer.Data(1, 1, 1) = -999;
-  EXPECT_EQ(cells(), 12u);
+  EXPECT_EQ(cells(), 21u);
   world.Special3D.Data(3, 3, 0) = 11;
-  EXPECT_EQ(cells(), 11u);
+  EXPECT_EQ(cells(), 17u);
   layer.NoGradSpecialsIso3D = false;
   layer.settings.viewport.x1 = 3;
-  EXPECT_EQ(cells(), 4u);
+  EXPECT_EQ(cells(), 5u);
   level.showMesh = true;
-  EXPECT_EQ(cells(), 8u) << "three lines for each triangle";
+  EXPECT_EQ(cells(), 10u) << "three lines for each triangle";
 }
 
 TEST(IsoSurfaceLegend, HoldsTenLevelsAndShowsTheVisibleOnes) {

@@ -1,6 +1,24 @@
 #include "viewer/scene3d/layers/Drift.h"
 
 namespace quorvel {
+namespace {
+
+// One axis of InCells. The way is measured anew wherever it enters a cell of another size.
+float WayInCells(float from, float way, float unit, int count, const auto& sizeOf) {
+  const int ahead = way < 0 ? -1 : 1;
+  float cells = 0;
+  for (int cell = way < 0 ? std::ceil(from) - 1 : std::floor(from); cell >= 0 && cell < count;) {
+    const float size = sizeOf(cell), scale = size > 0 ? unit / size : 1;
+    while (cell >= 0 && cell < count && sizeOf(cell) == size) cell += ahead;
+    const float toChange = (way < 0 ? cell + 1 : cell) - from - cells;
+    if (cell < 0 || cell >= count || std::abs(way * scale) <= std::abs(toChange)) return cells + way * scale;
+    way -= toChange / scale;
+    cells += toChange;
+  }
+  return cells + way;
+}
+
+}  // namespace
 
 std::mt19937& SceneRandom() {
   static std::mt19937 generator;
@@ -31,6 +49,16 @@ std::vector<p3D> MarkerCells(const TSpeciallayer3D& specials, int code) {
       for (int k = 0; k <= specials.z_grids(); ++k)
         if (specials.At(i, j, k) == code) cells.push_back({float(i), float(j), float(k)});
   return cells;
+}
+
+std::array<float, 3> InCells(const TMapLayout3D& layout, const p3D& from, const std::array<float, 3>& step) {
+  if (!layout.isIn3DDomain(from)) return step;
+  const TMapLayout& plan = *layout.Layout2DContext;
+  const float unit = plan.xspacing[0];
+  const int nx = plan.x_grids, ny = plan.y_grids, nz = layout.z_grids;
+  return {WayInCells(from.x, step[0], unit, nx, [&](int i) { return plan.xspacing[i]; }),
+          WayInCells(from.y, step[1], unit, ny, [&](int j) { return plan.yspacing[ny - 1 - j]; }),
+          WayInCells(from.z, step[2], unit, nz, [&](int k) { return layout.zspacing[k]; })};
 }
 
 p3D Drifted(const p3D& from, const std::array<float, 3>& step, int turbulence) {

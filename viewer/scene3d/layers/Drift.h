@@ -23,6 +23,9 @@ std::optional<p3D> RandomFreePoint(const TSpeciallayer3D& obstacles, const TView
 // The lowest corners of the cells that hold the code; none for code 0.
 std::vector<p3D> MarkerCells(const TSpeciallayer3D& specials, int code);
 
+// A step that is given in widths of the first column, counted in the cells that it crosses.
+std::array<float, 3> InCells(const TMapLayout3D& layout, const p3D& from, const std::array<float, 3>& step);
+
 // The point moved by a step and by a random spread, which is given in thousandths of a cell.
 p3D Drifted(const p3D& from, const std::array<float, 3>& step, int turbulence);
 

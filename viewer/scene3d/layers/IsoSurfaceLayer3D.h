@@ -19,19 +19,21 @@ class TIsosurfaceLayer3D : public TBaselayer3D {
   const TSpeciallayer3D* assignedSpeciallayer3D;
   TIsosurfacelayer3DSettings settings;
   int linewidth = 1;                         // of wire meshes
-  bool NoGradSpecialsIso3D = true;           // no surface in cells that hold something special
+  bool NoGradSpecialsIso3D = true;           // no surface between cells of which one holds something special
   bool SwapSurfaceOrientationIso3D = false;  // only kept
 
   void ResetLayerSettings() override;
   void SetFullViewport() { settings.viewport = Layout3D->WholeGrid(); }
 
-  // The corners of the cell's box, with the values of the cell and of its neighbours to the east, north and above.
+  // The cube between the centres of a cell and of its neighbours to the east, north and above, with their values. At
+  // the grid's edges it ends there, with the value of the outermost cell; the first cubes have the index -1.
   IsoCubeCell MakeGridCell(int i, int j, int k) const;
 
  private:
   Mesh BuildGeometry() override;
   Batch BuildSurface(const TIsosurface& surface) const;
   std::array<double, 8> CornerValues(int i, int j, int k) const;
+  bool TouchesSpecials(int i, int j, int k) const;
 };
 
 }  // namespace quorvel

@@ -61,10 +61,12 @@ void TParticlelayer3D::InitAnimation() {
 
 p3D TParticlelayer3D::MoveParticle(const p3D& position, float speed) const {
   const auto [u, v, w] = At(position);
-  const p3D next = Drifted(position, {u / speed, v / speed, w / speed}, Particle.turbulence);
+  const auto step = [&](float divisor) {
+    return InCells(*Layout3D, position, {u / divisor, v / divisor, w / divisor});
+  };
+  const p3D next = Drifted(position, step(speed), Particle.turbulence);
   if (!IsObstacleCode(assignedSpeciallayer3D->At(next))) return next;
-  const float slow = 10 * speed;
-  return SlideAlongWalls(*assignedSpeciallayer3D, position, next, {u / slow, v / slow, w / slow});
+  return SlideAlongWalls(*assignedSpeciallayer3D, position, next, step(10 * speed));
 }
 
 bool TParticlelayer3D::IsDead(const p3D& p) const {

@@ -8,7 +8,7 @@ namespace quorvel {
 enum ParticleForm3D { CrossedSquares = 1, Sphere = 2 };
 
 struct TParticleSettings {
-  float speed = 40;    // a step is the wind divided by it, in cells: larger is slower
+  float speed = 40;    // a step is the wind divided by it, in widths of the first column: larger is slower
   int turbulence = 2;  // random spread of a step, in thousandths of a cell
   float size3D = 0.5f;
   bool UseDataColor = false;

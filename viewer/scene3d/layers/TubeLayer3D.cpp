@@ -7,8 +7,9 @@
 namespace quorvel {
 namespace {
 
-constexpr int MostTubes = 100'000;
-constexpr std::size_t MostVertices = 1001;
+constexpr int MostTubes = 20'000;
+constexpr std::size_t MostVertices = 1001;            // of a tube
+constexpr std::size_t MostVerticesInAll = 1'000'000;  // their geometry takes up to a gigabyte
 constexpr int Slices = 10;
 
 // Cylinders, with a sphere at both ends of the tube and at each joint that bends enough to gape.
@@ -98,6 +99,7 @@ std::optional<p3D> Ttubelayer3D::NextTubePoint(const p3D& p) const {
   if (!Layout3D->isIn3DDomain(p)) return std::nullopt;
   auto step = assignedParticleLayer3D->At(p);
   for (float& part : step) part *= TubeSettings.VirtTimeStep;
+  step = InCells(*Layout3D, p, step);
   p3D next = Drifted(p, step, TubeSettings.turbulence);
   if (std::abs(next.x - p.x) + std::abs(next.y - p.y) + std::abs(next.z - p.z) < 0.01f) return std::nullopt;
   if (IsObstacleCode(assignedSpeciallayer3D->At(next))) next = SlideAlongWalls(*assignedSpeciallayer3D, p, next, step);
@@ -142,9 +144,13 @@ void Ttubelayer3D::GenerateTubes() {
     SpecialLocations = MarkerCells(*assignedSpeciallayer3D, InsertSpecialID);
     if (SpecialLocations.empty()) return;
   }
-  for (int n = 0; n < std::min(NrTubesToShow, MostTubes); ++n) {
+  std::size_t vertices = 0;
+  for (int n = 0; n < std::min(NrTubesToShow, MostTubes) && vertices < MostVerticesInAll; ++n) {
     MainWindow().SetStatus("Generating Tubular Bell " + IntText(n) + "...", wmBusyGeneral);
-    if (const auto start = StartPoint()) FinishTube(Tubes3D.emplace_back(TraceTube(*start)));
+    const auto start = StartPoint();
+    if (!start) continue;
+    FinishTube(Tubes3D.emplace_back(TraceTube(*start)));
+    vertices += Tubes3D.back().vertices.size();
   }
   MainWindow().SetStatus("", wmIdle);
 }
@@ -161,7 +167,9 @@ Mesh Ttubelayer3D::BuildGeometry() {
               .finish = TubeSettings.UseDataColor ? Finish::Keyed : Finish::Plain,
               .translucent = TubeSettings.useMotionEffect || TubeSettings.Transparency > 0,
               .closed = true};
-  for (const tTube3D& tube : Tubes3D) AddTube(batch, tube, *Layout3D);
+  std::size_t vertices = 0;
+  for (const tTube3D& tube : Tubes3D)  // a file may bring any number
+    if ((vertices += tube.vertices.size()) < MostVerticesInAll + MostVertices) AddTube(batch, tube, *Layout3D);
   return MeshOf(batch);
 }
 

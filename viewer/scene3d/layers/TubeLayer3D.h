@@ -23,7 +23,7 @@ struct tTube3D {
 };
 
 struct TTubeSettings {
-  float VirtTimeStep = 1;  // a step is the wind times this, in cells
+  float VirtTimeStep = 1;  // a step is the wind times this, in widths of the first column
   int turbulence = 20;     // random spread of a step, in thousandths of a cell
   bool UseDataColor = true;
   int color = 0x0000FF;

@@ -28,16 +28,9 @@ void PlaceCamera(const TCameraPosition& global) {
   MainWindow().Update3DViewData();
 }
 
-// Renders the view with these settings of the data layer. Other settings may bring another range of values, and then
-// the legend on the page must follow.
+// Renders the view with these settings of the data layer, and the page with the legend that they bring.
 void ShowWith(const TDatalayer3DSettings& settings) {
-  TDatalayer3D& layer = Scene().Datalayer3D;
-  const bool changed = std::exchange(layer.Settings, settings) != settings;
-  if (changed) {
-    layer.DiscardGeometry();
-    layer.FindMinMax();
-    MainWindow().Redrawmap();
-  }
+  if (Scene().ShowDataWith(settings)) MainWindow().Redrawmap();
   MovieRendering3D ? Copy3DViewToBitmap(true) : Render3DView();
 }
 

@@ -28,7 +28,7 @@ QImage MakeSceneThumbnail() {
 
 void SetView(const TCamera& camera, const TDatalayer3DSettings& settings) {
   SceneCamera() = camera;
-  if (std::exchange(Scene().Datalayer3D.Settings, settings) != settings) Scene().Datalayer3D.DiscardGeometry();
+  Scene().ShowDataWith(settings);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QTest>
+#include <set>
 
 #include "common/system/Paths.h"
 #include "tests/viewer/base/RecordingMainWindow.h"
@@ -112,6 +113,27 @@ TEST_F(Animation, OpeningKeepsTheViewAndABadFileKeepsTheScenes) {
   Click("btOpenAnimation");
   EXPECT_THAT(user.Seen.back(), HasSubstr("bad.anix"));
   EXPECT_EQ(List().count(), 2);
+}
+
+TEST_F(Animation, TubesFollowTheLegendFromSceneToScene) {
+  const ScriptedUser user;
+  world.Fill(world.Datalayer3D, world.Grid(), 5);
+  world.Fill(world.Datalayer3D, {0, 3, 0, 3, 0, 0}, 0);
+  world.Fill(world.Particle3D, world.Grid(), {1, 0, 0});
+  world.Datalayer3D.Legend.autoscale = true;
+  world.TubeLayer3D.Visible = true;
+  const TDatalayer3DSettings air{.Viewport = {.z1 = 1}, .SelectByLocation = true};
+  AnimationScript.AddPosition(0, {});
+  AnimationScript.AddPosition(1, {.settingsData3D = air});
+  const auto colours = [&](int scene) {
+    GotoPathpoint(scene, false);
+    std::set<float> reds;
+    const SharedMesh tubes = world.TubeLayer3D.DrawLayer(false);
+    for (const Vertex& vertex : tubes->at(0).vertices) reds.insert(vertex.colour.r);
+    return reds;
+  };
+  EXPECT_EQ(colours(0), (std::set<float>{0, 255}));
+  EXPECT_EQ(colours(1).size(), 1u) << "all air has one value";
 }
 
 TEST_F(Animation, ThePreviewNeedsASceneAndEndsByItself) {
