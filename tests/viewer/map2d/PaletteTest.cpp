@@ -70,17 +70,19 @@ TEST(Palette, ReadsOldTextsAndRefusesDamagedOnes) {
 TEST(Palette, TheShippedScalesRunEvenlyInLightness) {
   TColorpalette palette;
   palette.CreateColorInventory(ShippedData("sys.colors/palettes"));
-  ASSERT_GE(palette.palettelistNrEntries(), 13);
+  ASSERT_GE(palette.palettelistNrEntries(), 17);
   for (const PaletteListEntry& file : std::vector(palette.palettelist)) {
     ASSERT_TRUE(palette.ReadPalettefromXFile(file.filename));
     ASSERT_EQ(palette.nrColors, 20) << file.filename;
     if (file.info.starts_with("Categories")) continue;  // no scale
     const auto grey = [&](int n) { return RedOf(palette.Selectcolor(n, 0, true)); };
-    const bool diverging = file.info.starts_with("Differences");
-    const int direction = SignOf(grey(11) - grey(10));
-    for (int n = 10; n < 19; ++n) {
-      if (diverging && n == 14) continue;
-      EXPECT_GT((grey(n + 1) - grey(n)) * (diverging && n > 14 ? -direction : direction), 5) << file.filename << n;
+    const bool fine = file.info.starts_with("20 steps");  // one scale instead of two
+    const bool diverging = file.info.starts_with("Differences") || file.info == "20 steps: blue to red";
+    const int first = fine ? 0 : 10, middle = diverging ? (first + 19) / 2 : 19;
+    const int direction = SignOf(grey(11) - grey(10)) * (fine && diverging ? -1 : 1);
+    for (int n = first; n < 19; ++n) {
+      if (n == middle) continue;
+      EXPECT_GT((grey(n + 1) - grey(n)) * (n > middle ? -direction : direction), fine ? 4 : 5) << file.filename << n;
     }
   }
 }

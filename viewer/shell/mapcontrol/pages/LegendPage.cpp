@@ -56,8 +56,10 @@ class LegendRollOuts {
 
   QWidget* Steps() {
     const auto notFitted = [&legend = legend] { return !legend.autoscale; };
+    Form::Field& count = form.Whole(Name("E_nrfarben"), legend.numbercolors, Form::Strict);
+    count.Hint("For 11 to 20 select a palette of 20 steps, and start colorizing at index 0");
     std::vector<Items> lines{
-        {"Number colors/ classes:", form.Whole(Name("E_nrfarben"), legend.numbercolors, Form::Strict)},
+        {"Number colors/ classes:", count},
         {"First value in legend:", form.Real(Name("E_minimum"), legend.firstvalueLegend, 3).EnabledIf(notFitted)},
         {"Step size/Class width:", form.Real(Name("E_schrittweite"), legend.Stepsize, 3).EnabledIf(notFitted)},
         {"\"No Data\" ID:", form.Real(kind.noDataName, legend.NoDataID, kind.noDataDecimals)},
