@@ -69,6 +69,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   void ShowMapsAndScenes();
   void ShowGridPopup(QPoint position);
   void GoEditing();
+  void RenewHint();
   bool event(QEvent* event) override;
   bool eventFilter(QObject* watched, QEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
@@ -76,6 +77,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   TVistrelMap& map_ = *GlobalMap;
   MapCursor cursor_{map_};
   std::string commandLineMap_;
+  std::string hint_;  // the last one to hidden layers, while it may still be shown
   std::map<std::type_index, QWidget*> tools_;
 
   StatusLine* status_;

@@ -1,6 +1,7 @@
 // What the main window does when the other floors call it.
 
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ViewerGlobals.h"
@@ -43,6 +44,17 @@ void TQuor_mainform::Redrawmap() {
   view_->screenimagePaint();
   ribbon->setTabEnabled(Page3D, map_.is3DMode);
   exportLayer_->setEnabled(!map_.is3DMode);  // it knows the 2D layers only
+  if (!hint_.empty()) RenewHint();
+}
+
+// What has been done of it goes. Another status has taken its place for good.
+void TQuor_mainform::RenewHint() {
+  const std::string shown = status_->currentMessage().toStdString(), before = std::exchange(hint_, "");
+  if (!shown.ends_with(before)) return;
+  hint_ = HiddenLayersHint(map_);
+  if (hint_ == before) return;
+  const std::string left(Trim(shown.substr(0, shown.size() - before.size()) + hint_));
+  SetStatus(left, left.empty() ? wmIdle : wmShowHint);
 }
 
 void TQuor_mainform::setzoom(float newzoom) {
@@ -54,7 +66,8 @@ void TQuor_mainform::setzoom(float newzoom) {
 void TQuor_mainform::DisplayExtractedMap(bool rebuildScenes, const std::string& note) {
   Attempt([this] { LoadSpecialsOfExtraction(map_); });
   DisplayNewlyLoadedMap(rebuildScenes);
-  const std::string hint = HiddenLayersHint(map_), both = note + (note.empty() || hint.empty() ? "" : " ") + hint;
+  hint_ = HiddenLayersHint(map_);
+  const std::string both = note + (note.empty() || hint_.empty() ? "" : " ") + hint_;
   if (!both.empty()) SetStatus(both, wmShowHint);
 }
 

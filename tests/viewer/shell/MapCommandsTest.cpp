@@ -179,7 +179,17 @@ TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
   GlobalMap->FacadeLayer3D.ClearLayer(MissingValue);
   GlobalMap->Datalayer3D.Data(1, 1, 1) = 2;
   GlobalMap->Datalayer3D.Visible = GlobalMap->FacadeLayer3D.Visible = false;
-  EXPECT_TRUE(HiddenLayersHint(*GlobalMap).ends_with("tick \"Datalayer3D Settings\" in the MapControl."));
+  window->DisplayExtractedMap(false, "");
+  const std::string inside =
+      "\"Filter by location\" on the page \"Datalayer3D Settings\" shows a part of its block, such as one level.";
+  EXPECT_EQ(Text("statusText"),
+            "The map holds more data than it shows: tick \"Datalayer3D Settings\" in the MapControl. " + inside);
+  GlobalMap->Datalayer3D.Visible = true;
+  window->Redrawmap();
+  EXPECT_EQ(Text("statusText"), inside);
+  GlobalMap->Datalayer3D.Settings.SelectByLocation = true;
+  window->Redrawmap();
+  EXPECT_EQ(Text("statusText"), "");
 }
 
 TEST_F(Viewer, TheFloatingMapControlClosesOnlyWithTheMainWindow) {

@@ -99,6 +99,25 @@ TEST_F(Mouse, SetsMaskPointsAndMarkers) {
   EXPECT_EQ(map.Maplayout.PlotArea, (TMapRect{0, 0, 9, 19}));
 }
 
+TEST_F(Mouse, SwitchesThatAreSavedChangeTheMap) {
+  map.Datalayer.Data.Fill(MissingValue);  // else the page is black
+  map.Speciallayer.Mask(2, 3) = 1;
+  window->Redrawmap();
+  const QImage plain = MapBitmap;
+  for (const char* saved : {"btShowGrids", "bt_MarkSpecials"}) {
+    MapChanged = false;
+    Run(saved);
+    EXPECT_TRUE(MapChanged) << saved;
+    EXPECT_NE(MapBitmap, plain) << saved;
+    Run(saved);
+    EXPECT_EQ(MapBitmap, plain) << saved;
+  }
+  MapChanged = false;
+  map.Maplayout.Showgrids = map.Speciallayer.legend.showMask = true;
+  window->UpdateMapGUIElements();
+  EXPECT_FALSE(MapChanged) << "a map that has just been opened";
+}
+
 TEST_F(Mouse, ExploresOnlyWithALiveConnection) {
   const auto offered = [&] {
     At(Cell(3, 4), Qt::RightButton);

@@ -152,7 +152,11 @@ void MapManager::RenameAfterFigureNumber() {
   const std::string name = "Fig_" + label + " " + selected_;
   const std::string from = SelectedFile(), to = std::filesystem::path(from).replace_filename(name);
   RenameMap(from, to);
-  if (MapFileName == from) MapFileName = to;
+  if (MapFileName == from) {
+    MapFileName = to;
+    MainWindow().UpdateMapGUIElements();
+    MainWindow().Redrawmap();  // its texts may name the file
+  }
   Attempt([&] { RenameMapInIndex(folder_, from, to); });
   ShowFolder(folder_);
   Select(name);

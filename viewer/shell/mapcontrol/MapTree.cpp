@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "common/text/Strings.h"
+
 namespace quorvel {
 namespace {
 
@@ -76,7 +78,12 @@ std::string HiddenLayersHint(TVistrelMap& map) {
   mention(map.Datalayer3D, {lcData3D});
   mention(map.IsoSurfaceLayer3D, {lcIsoSurface});
   mention(map.FacadeLayer3D, {lcFacade});
-  return captions.empty() ? "" : "The map holds more data than it shows: tick " + captions + " in the MapControl.";
+  std::string hint;
+  if (!captions.empty()) hint = "The map holds more data than it shows: tick " + captions + " in the MapControl. ";
+  const TDatalayer3DSettings& volume = map.Datalayer3D.Settings;
+  if (map.is3DMode && !volume.SelectByLocation && !volume.SelectbyValue && map.IsFilled(lcData3D))
+    hint += "\"Filter by location\" on the page \"Datalayer3D Settings\" shows a part of its block, such as one level.";
+  return std::string(Trim(hint));
 }
 
 }  // namespace quorvel

@@ -19,7 +19,8 @@ struct MapTreeNode {
 // The nodes of a 2D or a 3D map, from top to bottom.
 std::vector<MapTreeNode> MapTreeNodes(TVistrelMap& map);
 
-// Names the nodes whose layers hold data but are switched off, as an extraction may leave them. Empty without any.
+// Names the nodes whose layers hold data but are switched off, as an extraction may leave them, and the way into a
+// volume that hides all that it holds. Empty without any.
 std::string HiddenLayersHint(TVistrelMap& map);
 
 }  // namespace quorvel

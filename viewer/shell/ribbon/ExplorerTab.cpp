@@ -1,5 +1,6 @@
 #include "viewer/shell/ribbon/ExplorerTab.h"
 
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/ribbon/CommandTabs.h"
 #include "viewer/shell/ribbon/MaskMenu.h"
@@ -69,6 +70,7 @@ QWidget* ExplorerTab::CursorGroup(MapView& view) {
   position->setFixedWidth(170);
   btShowGrids = Switch("btShowGrids", "Show grid center in map", "plus", [this](bool down) {
     map_.Maplayout.Showgrids = down;
+    MapChanged = true;
     window_.Redrawmap();
   });
   auto* rectangle = Switch("sb_markgrid", "Show cursor position as rectangle", "bounding-box",
@@ -110,6 +112,7 @@ QWidget* ExplorerTab::MaskGroup() {
                         [this](bool down) { cursor_.TogglingMask = down; });
   bt_MarkSpecials = Switch("bt_MarkSpecials", "Show mask ", "eye", [this](bool down) {
     map_.Speciallayer.legend.showMask = down;
+    MapChanged = true;
     window_.Redrawmap();
   });
   return ToolGroup("Mask", {Column({Button(points), Button(bt_MarkSpecials)}), MaskOperationsButton()});

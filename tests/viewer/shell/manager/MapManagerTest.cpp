@@ -179,6 +179,14 @@ TEST_F(Manager, RenamingNeitherLeavesTheFolderNorReplacesAMap) {
   }
 }
 
+TEST_F(Manager, TheOpenMapFollowsItsNewName) {
+  MapFileName = folder / "a.VSMX";
+  SetFigureNumberInIndex(folder.Path(), "a.VSMX", "3");
+  With("a.VSMX").RenameAfterFigureNumber();
+  EXPECT_EQ(MapFileName, folder / "Fig_3 a.VSMX");
+  EXPECT_EQ(std::pair(window.Count("UpdateMapGUIElements"), window.Count("Redrawmap")), std::pair(1, 1));
+}
+
 TEST_F(Manager, NewMapsHaveTheTypedSizeAndNoFile) {
   ScriptedUser user;
   InDialog([] {});
@@ -196,6 +204,9 @@ TEST_F(Manager, NewMapsHaveTheTypedSizeAndNoFile) {
             std::tuple(NewMapFileName, 100, 1, 2.5));
   EXPECT_EQ(GlobalMap->Datalayer.Data(49, 49), 1);
   EXPECT_FLOAT_EQ(GlobalMap->Datalayer.Data(59, 49), std::sin(1));
+  InDialog([] { Click("btNew2DMap"); });
+  TDlgNewVSMMap::Execute();
+  EXPECT_FALSE(GlobalMap->Datalayer.hasData()) << "no sample was asked for";
 
   InDialog([] {
     Type(Control<QLineEdit>("E_ygrids3D"), "2000000000");
