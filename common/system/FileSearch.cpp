@@ -28,4 +28,9 @@ bool IsSameFile(const std::string& a, const std::string& b) {
   return a == b || fs::equivalent(ExistingPath(a), ExistingPath(b), missing);
 }
 
+bool IsRegularFile(const std::string& path) {
+  std::error_code missing;
+  return fs::is_regular_file(ExistingPath(path), missing);
+}
+
 }  // namespace quorvel

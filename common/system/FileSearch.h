@@ -15,4 +15,8 @@ std::vector<std::string> FilesWithExtension(const std::string& folder, std::stri
 // Whether two paths are equal, or lead to the same file through links or in another letter case.
 bool IsSameFile(const std::string& a, const std::string& b);
 
+// Whether the path leads to a file, in any letter case, and not to a device or a pipe, whose reading may never end.
+// A path that comes out of a file must.
+bool IsRegularFile(const std::string& path);
+
 }  // namespace quorvel

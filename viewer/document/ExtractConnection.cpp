@@ -1,6 +1,6 @@
 #include "viewer/document/ExtractConnection.h"
 
-#include "common/system/Paths.h"
+#include "common/system/FileSearch.h"
 #include "common/text/Numbers.h"
 
 namespace quorvel {
@@ -20,9 +20,9 @@ void CheckExtractConnection(tExtractConnection& link) {
   const bool extracted = action == acExtract2D || action == acExtract3D || action == acExtractFacade3D;
   const bool compared = action == acCompare2D || action == acCompare3D || action == acCompareFacade3D;
   const bool needsB = compared || link.UsedExtractOptions.SourceIsFileB;
-  const bool hasB = FileExists(link.FilenameB);
+  const bool hasB = IsRegularFile(link.FilenameB);
 
-  link.isAlive = (extracted || compared) && FileExists(link.FilenameA) && (hasB || !needsB);
+  link.isAlive = (extracted || compared) && IsRegularFile(link.FilenameA) && (hasB || !needsB);
   if (link.isAlive && !hasB) link.FilenameB.clear();
 }
 

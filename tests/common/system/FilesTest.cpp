@@ -35,6 +35,8 @@ TEST(Paths, ExistingFilesInAnyLetterCase) {
   EXPECT_EQ(ExistingPath(folder / "sub/none"), folder / "sub/none");
   EXPECT_TRUE(FileExists(folder / "SUB/deeper/area.inx"));
   EXPECT_FALSE(FileExists(folder / "SUB"));
+  EXPECT_TRUE(IsRegularFile(folder / "SUB/deeper/area.inx"));
+  EXPECT_TRUE(FileExists("/dev/zero") && !IsRegularFile("/dev/zero"));
   EXPECT_TRUE(FolderExists(folder / "SUB"));
   EXPECT_EQ(ReadFileBytes(folder / "SUB/deeper/area.inx"), "x");
   EXPECT_FALSE(ReadFileBytes(folder / "Sub"));

@@ -216,6 +216,47 @@ TEST_F(MapFiles, AnyNumbersCanBeDrawn) {
   }
 }
 
+TEST_F(MapFiles, NumbersToCountWithAreBounded) {
+  TVistrelMap& map = SampleMap(4, 3, 2);
+  const auto numbers = [&] {
+    TMapLayout& layout = map.Maplayout;
+    return std::vector<int*>{&layout.PlotArea.y1,
+                             &layout.language,
+                             &layout.AxisLabelstyle,
+                             &layout.XAxisStyle.labeloffset,
+                             &layout.NorthArrow.ArrowStyle,
+                             &map.Maplayout3D.Sunheight3D,
+                             &map.Maplayout3D.SunPosition3D,
+                             &map.WMFlayer.wmf_left,
+                             &map.Datalayer3D.Settings.Viewport.z1,
+                             &map.Particle3D.ParticleArealimit.x2,
+                             &map.IsoSurfaceLayer3D.settings.viewport.y2,
+                             &map.Symbollayer.legend.drawoptionexceeing,
+                             &map.Particle3D.Particle.Form,
+                             &ExtractConnection.UsedExtractOptions.CutLevel};
+  };
+  for (const int worst : {INT_MIN, INT_MAX}) {
+    for (int* number : numbers()) *number = worst;
+    Saved(map);
+    ASSERT_TRUE(LoadMap(map, file, false));
+    for (int n = 0; const int* number : numbers()) EXPECT_LE(std::abs(double(*number)), 1e6) << n++;
+  }
+}
+
+TEST_F(MapFiles, PathsMustNameRegularFiles) {
+  TVistrelMap& map = FreshMap();
+  map.WMFlayer.WMFpresent = true;
+  map.WMFlayer.WMFName = ExtractConnection.FilenameA = "/dev/zero";
+  ExtractConnection.LastActionDone = acExtract2D;
+  Saved(map);
+  ScriptedUser user;
+  ASSERT_TRUE(LoadMapFile(file, false, map));
+  EXPECT_FALSE(map.WMFlayer.WMFpresent);
+  EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("The linked metafile zero could not be opened !")));
+  CheckExtractConnection(ExtractConnection);
+  EXPECT_FALSE(ExtractConnection.isAlive);
+}
+
 TEST_F(MapFiles, AForeignFileChangesNothingAndATorsoLosesItsFileName) {
   const std::string whole = Saved(SampleMap(4, 3, 0));
   const Listing before(*GlobalMap);

@@ -196,5 +196,22 @@ TEST_F(Layers, TrajectoriesEndAtTheEdgeOfTheMap) {
   EXPECT_LE(Ink(picture.rect()).right(), Core().right() + 3);
 }
 
+// Each of these would take minutes as it stands.
+TEST_F(Layers, ExcessiveWidthsAndSizesAreBounded) {
+  Draw([&] {
+    layout.mycanvas->Pen = {clRed, 100'000, LineStyle::Dash};
+    layout.mycanvas->Line(500, 1000, 2500, 1000);
+  });
+  EXPECT_NEAR(Ink(picture.rect()).height(), 200, 2);
+
+  vectors.Data.Fill(0.001f);
+  particles.ShowTrajectory = true;
+  particles.NrParticles = 1000;
+  particles.particlesize = 2000;
+  particles.ParticleAnimationLoops = 10'000;
+  Draw([&] { particles.DrawTrajectoryLayer(); });
+  EXPECT_FALSE(Ink(Core()).isEmpty());
+}
+
 }  // namespace
 }  // namespace quorvel

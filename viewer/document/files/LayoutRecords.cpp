@@ -20,13 +20,16 @@ void Transfer(RecordStream& stream, TMapAxisStyle& axis) {
   stream.Version(100);
   stream.Content(axis.name);
   if (stream.FullLoad()) axis.name = FirstCharacters(axis.name, MaxShortText);
-  stream.Style(axis.tickfreq, axis.labelFreq, axis.Origin, axis.Scale, axis.labeloffset);
+  stream.Numbers(axis.tickfreq);
+  stream.Style(axis.labelFreq, axis.Origin, axis.Scale);
+  stream.Distances(axis.labeloffset);
 }
 
 void Transfer(RecordStream& stream, TMapNorthArrow& arrow) {
   stream.Version(100);
   stream.Content(arrow.mapRotation);
-  stream.Style(arrow.ArrowStyle, arrow.ArrowSize, arrow.Show, arrow.ShowSecondary);
+  stream.Numbers(arrow.ArrowStyle);
+  stream.Style(arrow.ArrowSize, arrow.Show, arrow.ShowSecondary);
   stream.Content(arrow.SecondaryRotation);
   stream.Style(arrow.SecondaryColor);
   stream.Content(arrow.SecondaryText);
@@ -98,12 +101,14 @@ void Transfer(RecordStream& stream, TMapLayout& layout) {
   stream.Version(100);
   for (TMapText* text : {&layout.Maintitle, &layout.subtitle, &layout.bodytext1, &layout.bodytext2})
     Transfer(stream, *text);
-  stream.Style(layout.language, layout.DrawMapBorder, layout.DrawFootnote, layout.GlobalFontname);
+  stream.Numbers(layout.language);
+  stream.Style(layout.DrawMapBorder, layout.DrawFootnote, layout.GlobalFontname);
   if (stream.Reading()) layout.GlobalFontname = FirstCharacters(layout.GlobalFontname, MaxShortText);
-  stream.Style(layout.Layoutstyle, layout.AxisLabelstyle, layout.useAbsKoord, layout.OriginAtTop, layout.Showgrids,
-               layout.Scale);
+  stream.Numbers(layout.Layoutstyle, layout.AxisLabelstyle);
+  stream.Style(layout.useAbsKoord, layout.OriginAtTop, layout.Showgrids, layout.Scale);
   TMapRect shown = layout.PlotArea;
-  stream.Style(shown.x1, shown.y1, shown.x2, shown.y2, layout.Drawgray, layout.DrawTransparent);
+  stream.Numbers(shown.x1, shown.y1, shown.x2, shown.y2);
+  stream.Style(layout.Drawgray, layout.DrawTransparent);
   TransferGrid(stream, layout);
   if (stream.x_grids == layout.x_grids && stream.y_grids == layout.y_grids) layout.PlotArea = shown;
   Transfer(stream, layout.XAxisStyle);
@@ -126,8 +131,9 @@ void Transfer(RecordStream& stream, TMapLayout3D& layout) {
     layout.Set3DXYZBounds();
   }
   stream.Style(layout.mouse2ShiftFactor, layout.ShowFloorGrid3D, layout.ShowBaseFloor3D, layout.BaseFloorColor3D,
-               layout.Light3D, layout.Sunheight3D, layout.SunPosition3D, layout.light_verticalAngle,
-               layout.light_horizontalAngle);
+               layout.Light3D);
+  stream.Numbers(layout.Sunheight3D, layout.SunPosition3D);
+  stream.Style(layout.light_verticalAngle, layout.light_horizontalAngle);
 }
 
 void Transfer(RecordStream& stream, tExtractConnection& link) {
@@ -136,7 +142,8 @@ void Transfer(RecordStream& stream, tExtractConnection& link) {
   stream.Style(link.FilenameA, link.FilenameB, link.Server);
   TransferOrdinal(stream, link.SimFileContent, fcBoughwayWindSectors);
   TransferOrdinal(stream, options.ExtractType, 255);
-  stream.Style(options.CutLevel, options.useVarnames, options.UseSimtitle, options.FollowTerrain, options.SourceIsFileB,
+  stream.Numbers(options.CutLevel);
+  stream.Style(options.useVarnames, options.UseSimtitle, options.FollowTerrain, options.SourceIsFileB,
                options.ConvertToC, options.ConvertToF, options.CompareMode, options.Compare_percent,
                options.Compare_percentLimit, options.Compare_inverted);
   TransferOrdinal(stream, link.LastActionDone, acCompareFacade3D);

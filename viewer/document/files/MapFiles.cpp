@@ -34,7 +34,7 @@ void RelinkMetafile(TWMFlayer& layer, const std::string& mapFile) {
   const std::string stored = PathFromText(layer.WMFName), bare = FileNameOf(stored);
   for (const std::string& place :
        {PathInFolder(FolderOf(mapFile), stored), PathInFolder(FolderOf(mapFile), bare), AbsolutePath(bare)}) {
-    if (FileExists(place)) return void(Attempt([&] { layer.AssignWMFFile(place); }));
+    if (IsRegularFile(place)) return void(Attempt([&] { layer.AssignWMFFile(place); }));
   }
   User().Tell(Severity::Warning, "The linked metafile " + bare +
                                      " could not be opened !\n"

@@ -68,8 +68,9 @@ class OldMapReader {
   void Read(const RawHead& head) {
     TakePalette(head);
     is3D_ = ReadOldSettings(map_, reader_, in_, version_);
+    const auto corner = [&](int n) { return std::clamp(head.plotArea[n], -1, 1'000'000); };
     if (in_.x_grids == layout_.x_grids && in_.y_grids == layout_.y_grids)
-      layout_.SetDisplayArea(head.plotArea[0], head.plotArea[1], head.plotArea[2], head.plotArea[3]);
+      layout_.SetDisplayArea(corner(0), corner(1), corner(2), corner(3));
     ReadCells();
     ReadGridLines();
     if (version_ > 101) Read3DData();

@@ -84,8 +84,9 @@ class SettingsReader {
   void ReadMetafileLayer() {
     TWMFlayer& layer = map_.WMFlayer;
     layer.DeleteWMFFile();
-    in_.Style(layer.WMFpresent, layer.Visible, layer.WMFName, layer.wmf_top, layer.wmf_bottom, layer.wmf_left,
-              layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy, layer.DrawWMFFirst);
+    in_.Style(layer.WMFpresent, layer.Visible, layer.WMFName);
+    in_.Distances(layer.wmf_top, layer.wmf_bottom, layer.wmf_left, layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy);
+    in_.Style(layer.DrawWMFFirst);
   }
 
   void ReadContourLayer() {
@@ -108,7 +109,9 @@ class SettingsReader {
     in_.Content(legend.Title);
     in_.Style(legend.Selected, legend.Visible);
     in_.Content(legend.NoDataID);
-    in_.Style(legend.normalizevalue, legend.Symbolcolor, legend.drawoptionexceeing, legend.scalesymbol);
+    in_.Style(legend.normalizevalue, legend.Symbolcolor);
+    in_.Numbers(legend.drawoptionexceeing);
+    in_.Style(legend.scalesymbol);
     in_.Distances(legend.numbersymbols);
     in_.Content(legend.nameDataUnit);
   }
@@ -120,13 +123,14 @@ class SettingsReader {
     arrow.ArrowSize = 0.5;
     in_.Style(arrow.Show, arrow.ShowSecondary);
     in_.Content(arrow.SecondaryText, arrow.SecondaryRotation);
-    in_.Style(arrow.SecondaryColor, arrow.ArrowStyle);
+    in_.Style(arrow.SecondaryColor);
+    in_.Numbers(arrow.ArrowStyle);
   }
 
   void ReadTexts() {
     in_.Content(layout_.Maintitle.caption, layout_.subtitle.caption, layout_.bodytext1.caption,
                 layout_.bodytext2.caption);
-    in_.Style(layout_.language);
+    in_.Numbers(layout_.language);
     if (version_ > 100) in_.Style(layout_.DrawMapBorder);
     layout_.GlobalFontname = version_ >= 105 ? FirstCharacters(reader_.ReadString(), MaxShortText) : "Tahoma";
   }
@@ -157,19 +161,19 @@ class SettingsReader {
 
   void ReadLayout() {
     TMapAxisStyle &x = layout_.XAxisStyle, &y = layout_.YAxisStyle;
-    in_.Style(layout_.Layoutstyle);
+    in_.Numbers(layout_.Layoutstyle);
     in_.Skip(AnInteger);
     ReadFrameCorner();
     in_.Content(layout_.delta_x, layout_.delta_y);
     in_.Style(x.labelFreq, y.labelFreq);
     in_.Content(x.name, y.name);
     if (version_ > 120) in_.Style(x.Scale, y.Scale);
-    if (version_ > 130) in_.Style(x.labeloffset, y.labeloffset);
+    if (version_ > 130) in_.Distances(x.labeloffset, y.labeloffset);
     in_.Skip(AnInteger);
     in_.Style(map_.Datalayer.Visible);
     ReadGridCounts();
-    in_.Style(layout_.AxisLabelstyle, layout_.useAbsKoord, x.Origin, y.Origin, layout_.OriginAtTop, x.LinesThroughMap,
-              layout_.Showgrids);
+    in_.Numbers(layout_.AxisLabelstyle);
+    in_.Style(layout_.useAbsKoord, x.Origin, y.Origin, layout_.OriginAtTop, x.LinesThroughMap, layout_.Showgrids);
     y.LinesThroughMap = x.LinesThroughMap;
     ReadFrameCorner();
     in_.Skip(AFloat, AnInteger, AnInteger);
@@ -230,7 +234,7 @@ class SettingsReader {
     if (version_ > 110) in_.Skip(ABoolean);
     in_.Skip(AnInteger, AnInteger);
     TViewport3D& box = layer.settings.viewport;
-    in_.Style(box.x1, box.y1, box.x2, box.y2, box.z1, box.z2);
+    in_.Numbers(box.x1, box.y1, box.x2, box.y2, box.z1, box.z2);
   }
 
   TVistrelMap& map_;

@@ -36,7 +36,8 @@ class RecordStream {
     Style(values...);
     if (Reading()) ((values = std::clamp(values, low, high)), ...);
   }
-  void Distances(auto&... values) { Within(-100'000, 100'000, values...); }  // on the page
+  void Distances(auto&... values) { Within(-100'000, 100'000, values...); }    // on the page
+  void Numbers(auto&... values) { Within(-1'000'000, 1'000'000, values...); }  // of cells, degrees, places in a list
 
   // Each writes the value that it is given, and returns the file's.
   template <class Kind>

@@ -97,8 +97,8 @@ void Transfer(RecordStream& stream, TWMFlayer& layer) {
   if (stream.Reading()) layer.DeleteWMFFile();
   stream.Style(layer.WMFpresent);
   if (layer.WMFpresent) stream.Style(layer.WMFName);
-  stream.Style(layer.wmf_top, layer.wmf_bottom, layer.wmf_left, layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy,
-               layer.DrawWMFFirst);
+  stream.Distances(layer.wmf_top, layer.wmf_bottom, layer.wmf_left, layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy);
+  stream.Style(layer.DrawWMFFirst);
 }
 
 void Transfer(RecordStream& stream, TContourLayer& layer) {
@@ -122,7 +122,9 @@ void Transfer(RecordStream& stream, TContourLayerLegend& legend) {
 void Transfer(RecordStream& stream, TSymbollayerLegend& legend) {
   TransferBase(stream, legend);
   stream.Version(100);
-  stream.Style(legend.normalizevalue, legend.Symbolcolor, legend.drawoptionexceeing, legend.scalesymbol);
+  stream.Style(legend.normalizevalue, legend.Symbolcolor);
+  stream.Numbers(legend.drawoptionexceeing);
+  stream.Style(legend.scalesymbol);
   stream.Distances(legend.numbersymbols);
 }
 

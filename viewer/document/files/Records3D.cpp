@@ -15,7 +15,9 @@ void TransferBase(RecordStream& stream, TCellLayer3D<Cell>& layer) {
   stream.Content(layer.maxvalue, layer.minvalue);
 }
 
-void Transfer(RecordStream& stream, TViewport3D& box) { stream.Style(box.x1, box.x2, box.y1, box.y2, box.z1, box.z2); }
+void Transfer(RecordStream& stream, TViewport3D& box) {
+  stream.Numbers(box.x1, box.x2, box.y1, box.y2, box.z1, box.z2);
+}
 
 void Transfer(RecordStream& stream, TDatalayer3D& layer) {
   TDatalayer3DSettings& settings = layer.Settings;
@@ -31,8 +33,9 @@ void Transfer(RecordStream& stream, TParticlelayer3D& layer) {
   TParticleSettings& particle = layer.Particle;
   TransferBase(stream, layer);
   stream.Version(100);
-  stream.Style(particle.color, particle.size3D, particle.Form, particle.turbulence, particle.speed,
-               particle.ReplaceDead, particle.Fade, particle.FadeMinValue, particle.FadeMaxValue,
+  stream.Style(particle.color, particle.size3D);
+  stream.Numbers(particle.Form, particle.turbulence);
+  stream.Style(particle.speed, particle.ReplaceDead, particle.Fade, particle.FadeMinValue, particle.FadeMaxValue,
                particle.UseDataColor);
   stream.Within(0, MaxParticles3D, layer.NrParticles2Use);
   stream.Style(layer.InsertLocation, layer.InsertSpecialID, layer.refreshfrequency);

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "common/system/Paths.h"
+#include "common/system/FileSearch.h"
 #include "viewer/map2d/metafile/MetafilePicture.h"
 #include "viewer/map2d/page/Canvas.h"
 
@@ -31,7 +31,7 @@ void TWMFlayer::ResetLayerSettings() {
 }
 
 void TWMFlayer::AssignWMFFile(const std::string& filename) {
-  if (FileExists(filename)) {
+  if (IsRegularFile(filename)) {
     overlayWMF = LoadMetafile(filename);
     WMFpresent = true;
   }

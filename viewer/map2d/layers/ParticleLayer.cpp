@@ -6,6 +6,11 @@
 #include "viewer/map2d/page/Canvas.h"
 
 namespace quorvel {
+namespace {
+
+constexpr int MostHalfSide = 100;  // of a particle; larger ones only hide the map
+
+}  // namespace
 
 // What all steps of one drawing need to know of the map.
 struct TParticlelayer::Area {
@@ -90,7 +95,7 @@ void TParticlelayer::drawParticle(const TParticle2D& particle) {
   const double x = Layout.MapCore.x1 + RoundToPage(particle.x * Layout.pixel_XUnit);
   const double y = Layout.MapCore.y1 + RoundToPage(particle.y * Layout.Pixel_Yunit);
   if (!Layout.MapCore.Contains(x, y)) return;  // its last step took it off the map
-  const double half = std::clamp(particlesize, 0, MapPageWidth);
+  const double half = std::clamp(particlesize, 0, MostHalfSide);
   Layout.mycanvas->Mark(QRectF(x - half, y - half, 2 * half, 2 * half),
                         useDatalayercolor ? assignedDatalayer->GetDataColor(i, j) : particlecolor);
 }
@@ -109,11 +114,15 @@ void TParticlelayer::AnimateParticles() {
 }
 
 void TParticlelayer::DrawTrajectoryLayer() {
-  constexpr int MostMarks = 10'000'000;  // of all particles, or a mistyped length would freeze the viewer
+  // Of all particles, or a mistyped length or size would freeze the viewer.
+  constexpr int MostMarks = 10'000'000;
+  constexpr double MostInk = 1e9;
   if (!ShowTrajectory) return;
   if (useDatalayercolor && assignedDatalayer->Legend.autoscale) assignedDatalayer->FindMinMax();
   const Area area = SurveyArea();
-  const int steps = std::min(ParticleAnimationLoops, MostMarks / std::max(ParticlesInUse(), 1));
+  const double side = std::max(2 * std::min(particlesize, MostHalfSide), 1);
+  const double marks = std::min<double>(MostMarks, MostInk / (side * side));
+  const int steps = std::min(ParticleAnimationLoops, static_cast<int>(marks / ParticlesInUse()));
   for (int p = 1; p <= ParticlesInUse(); ++p) {
     initParticle(Particle[p], area);
     for (int step = 0; step < steps; ++step) {

@@ -10,6 +10,7 @@ namespace quorvel {
 namespace {
 
 constexpr int HatchPitch = 16;
+constexpr int WidestPen = 200;  // thousands of wider lines take minutes
 
 // Texts are measured and set at one size and scaled from there, so that they take the same room on every device.
 constexpr int FontPixels = 100;
@@ -82,14 +83,14 @@ void Canvas::ApplyMode(QPainter::CompositionMode mask) {
     painter_.setCompositionMode(Mode == PenMode::Mask ? mask : QPainter::CompositionMode_SourceOver);
 }
 
-double Canvas::PenPixels() const { return std::max(1.0, std::round(Pen.Width * toDevice_.m11())); }
+double Canvas::PenPixels() const { return std::max(1.0, std::round(std::min(Pen.Width, WidestPen) * toDevice_.m11())); }
 
 void Canvas::ApplyTools() {
   ApplyMode();
   painter_.setBrush(Brush.Style == FillStyle::Solid ? QBrush(ToQColor(Brush.Color)) : QBrush());
   if (Pen.Style == LineStyle::Clear) return painter_.setPen(Qt::NoPen);
 
-  const double width = hasPixels_ ? PenPixels() / toDevice_.m11() : std::max(1, Pen.Width);
+  const double width = hasPixels_ ? PenPixels() / toDevice_.m11() : std::clamp(Pen.Width, 1, WidestPen);
   QPen pen(ToQColor(Pen.Color), width, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin);
   if (hasPixels_ && PenPixels() == 1) pen.setWidth(0);  // Qt's fast line of one pixel
   if (QList<double> dashes = Dashes(Pen.Style); !dashes.empty()) {
