@@ -1,4 +1,8 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <QBuffer>
+#include <QRegularExpression>
+#include <QSvgGenerator>
 
 #include "tests/viewer/map2d/support/TestPage.h"
 
@@ -104,6 +108,30 @@ TEST_F(DataLayer, TheLegendShowsItsStepsOrItsClasses) {
   EXPECT_EQ(std::tuple(boxOfRow(1), boxOfRow(5)), std::tuple(Entry(18), clWhite));
   EXPECT_FALSE(legend.multicolor);
   EXPECT_EQ(legend.GetBrushColor(1), Entry(1));
+}
+
+TEST_F(DataLayer, TheLegendNamesTheBoundsOfEachStep) {
+  legend.autoscale = false;
+  legend.firstvalueLegend = 20;
+  legend.Stepsize = 0.5;
+  legend.numbercolors = 4;
+  legend.nrdigits = 1;
+  legend.ShowMinMaxData = false;
+  legend.Title = "T";
+  legend.nameDataUnit = "K";
+  QBuffer file;
+  QSvgGenerator page;  // keeps texts as texts
+  page.setOutputDevice(&file);
+  page.setSize({MapPageWidth, MapPageHeight});
+  (PageCanvas(layout, page), legend.Plot(false));
+
+  std::vector<std::string> texts;
+  const QString svg = file.data();
+  for (const auto& text : QRegularExpression(">([^<>]+)</text>").globalMatch(svg))
+    texts.push_back(text.captured(1).trimmed().toStdString());
+  EXPECT_THAT(texts, testing::ElementsAre("T", "below 20.5 K", "20.5 to 21.0 K", "21.0 to 21.5 K", "above 21.5 K"));
+  EXPECT_EQ(std::tuple(legend.GetStepColor(20.4f), legend.GetStepColor(20.6f), legend.GetStepColor(21.6f)),
+            std::tuple(Entry(10), Entry(11), Entry(13)));
 }
 
 }  // namespace

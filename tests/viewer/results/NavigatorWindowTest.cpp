@@ -24,6 +24,7 @@ class NavigatorWindow : public ViewerTest, protected WorksWindow {
 
 TEST_F(NavigatorWindow, ADoubleClickStepsThroughARunOverNewYear) {
   ResultPair pair({"Objects ( )", "T (°C)"});
+  pair.ModelRotation = 30;
   const std::string first = pair.Write(home.Path(), "31.12.2025", "23.00.00");
   pair.value = [](int, int, int, int k) { return 7 + k; };
   pair.Write(home.Path(), "01.01.2026", "00.00.00");
@@ -37,8 +38,10 @@ TEST_F(NavigatorWindow, ADoubleClickStepsThroughARunOverNewYear) {
   Control<QComboBox>(window, "cbData").setCurrentIndex(2);
   Control<QSpinBox>(window, "se_cut").setValue(1);
   EXPECT_EQ(Text("l_metercut"), "=2.0000 meter");
+  Click("cbImportRotation");
   Click("bt_create2D");
   EXPECT_EQ(Shown()[1][0], 2001);
+  EXPECT_EQ(GlobalMap->Maplayout.NorthArrow.mapRotation, 0) << "the switch is off";
 
   Click("btShowFilesA");
   EXPECT_EQ(Text("l_actionDblClick"), "Double-Click: Extract 2D cut");
