@@ -131,6 +131,11 @@ void SetNestedPrediction(bool vertical) {
   const WindFields predicted{UWind, VWind, WWind};
   SetNestedTopAndBottom(predicted, vertical, NX, NY);
   SetNestedSides(predicted, vertical);
+  // The pressure moves the faces from 2 to NX or NY: the first of them starts from the host's wind like the last.
+  const Sides u{UWind, true, NX, NY, 2}, v{VWind, false, NY, NX, 2};
+  for (const Sides& sides : {u, v}) Follow(sides, 2, 1, {1, NZ - 1});
+  KeepWallsClosed(u, FaceOpenX);
+  KeepWallsClosed(v, FaceOpenY);
   KeepWallsClosed(UWind, FaceOpenX, NX, NY);
   KeepWallsClosed(VWind, FaceOpenY, NX, NY);
   if (vertical) KeepWallsClosed(WWind, FaceOpenZ, NX, NY);
