@@ -1,9 +1,15 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <tuple>
+#include <utility>
 
 #include "common/results/ResultValues.h"
 #include "common/text/Numbers.h"
+#include "kernel/model/Constants.h"
 #include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
@@ -135,8 +141,19 @@ TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
   }
 }
 
-// A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height.
-std::string PlaceOnPlateau(int height, const std::string& levels) {
+// Where the column of a grid turned by so many quarters lies on the unturned one.
+std::pair<int, int> TurnedBack(int i, int j, int quarters) {
+  for (int n = 0; n < quarters; ++n) i = std::exchange(j, Columns - 1 - i);
+  return {i, j};
+}
+
+// A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height. On a turned grid they keep
+// their places on the map, where the road leads 20 degrees south of east.
+std::string PlaceOnPlateau(int height, const std::string& levels, int quarters = 0) {
+  const auto matrix = [=](const std::string& name, const Choice& choice) {
+    return Matrix(name, [&](int i, int j) { return std::apply(choice, TurnedBack(i, j, quarters)); });
+  };
+  const auto [treeI, treeJ] = TurnedBack(7, 3, 4 - quarters);
   const Choice zero = [](int, int) { return "0"; };
   const auto house = [](int i, int j) { return (i == 4 || i == 5) && (j == 4 || j == 5); };
   return DataFile(
@@ -146,16 +163,18 @@ std::string PlaceOnPlateau(int height, const std::string& levels) {
                                        Tag("dy", "3") + Tag("dz-base", "3") + levels) +
           Element("nestingArea", Tag("numberNestinggrids", "2")) +
           Element("dem",
-                  Matrix("terrainheight", [=](int i, int j) { return IntText(height + (i >= 7 && j >= 6 ? 3 : 0)); })) +
-          Element("locationData", Tag("location_Latitude", "50") + Tag("location_Longitude", "15")) +
+                  matrix("terrainheight", [=](int i, int j) { return IntText(height + (i >= 7 && j >= 6 ? 3 : 0)); })) +
+          Element("locationData", Tag("modelRotation", IntText(20 + 90 * quarters)) + Tag("location_Latitude", "50") +
+                                      Tag("location_Longitude", "15")) +
           Element("defaultSettings") +
-          Element("buildings2D", Matrix("zTop", [=](int i, int j) { return house(i, j) ? "6" : "0"; }) +
-                                     Matrix("buildingNr", [=](int i, int j) { return house(i, j) ? "1" : "0"; }) +
+          Element("buildings2D", matrix("zTop", [=](int i, int j) { return house(i, j) ? "6" : "0"; }) +
+                                     matrix("buildingNr", [=](int i, int j) { return house(i, j) ? "1" : "0"; }) +
                                      Matrix("zBottom", zero) + Matrix("fixedheight", zero)) +
           Element("simpleplants2D",
-                  Matrix("ID_plants1D", [](int i, int j) { return i <= 3 && j >= 7 ? "000000" : ""; })) +
-          Element("3Dplants", Tag("rootcell_i", "8") + Tag("rootcell_j", "4") + Tag("plantID", "CHERRY")) +
-          Element("soils2D", Matrix("ID_soilprofile", [](int, int j) { return j == 1 ? "ASPHAL" : "000000"; })));
+                  matrix("ID_plants1D", [](int i, int j) { return i <= 3 && j >= 7 ? "000000" : ""; })) +
+          Element("3Dplants", Tag("rootcell_i", IntText(treeI + 1)) + Tag("rootcell_j", IntText(treeJ + 1)) +
+                                  Tag("plantID", "CHERRY")) +
+          Element("soils2D", matrix("ID_soilprofile", [](int, int j) { return j == 1 ? "ASPHAL" : "000000"; })));
 }
 
 // The same place has the same climate at 0 m and on a plateau, where the inflow is 1 K cooler, and on any levels.
@@ -191,6 +210,40 @@ TEST_F(Physics, SamePlaceOnAnyLevels) {
     if (plain.empty()) plain = values;
     for (std::size_t n = 0; n < values.size(); ++n)
       EXPECT_NEAR(values[n], plain[n], cases[n].tolerance) << cases[n].place << ", " << cases[n].quantity;
+  }
+}
+
+// The same place has the same climate on a grid that is turned. Its walls are compared from the coolest to the hottest.
+TEST_F(Physics, SamePlaceOnTurnedGrids) {
+  const std::pair<const char*, float> quantities[] = {
+      {"Wind Speed", 0.06F}, {"Potential Air Temperature", 0.12F}, {"Spec. Humidity", 0.18F}, {"TKE", 0.015F}};
+  std::map<std::string, std::vector<float>> unturned;
+  const auto compare = [&](const std::string& name, const std::vector<float>& values, float tolerance) {
+    const std::vector<float>& expected = unturned.try_emplace(name, values).first->second;
+    EXPECT_THAT(values, testing::Pointwise(testing::FloatNear(tolerance), expected)) << name;
+  };
+  for (const int quarters : {0, 1, 2, 3}) {
+    SCOPED_TRACE(testing::Message() << quarters << " quarters");
+    Simulate(PlaceOnPlateau(0, "", quarters), "13:00:00", "1");
+    const auto air = Results("atmosphere"), facades = Results("buildings/dynamic");
+    ASSERT_FALSE(air.empty() || facades.empty());
+    for (const auto& [name, tolerance] : quantities) {
+      const float* values = air.rbegin()->second.Variable(name);
+      std::vector<float> onMap(11 * Columns * Columns);
+      for (int k = 0; k < 11; ++k)
+        for (int i = 0; i < Columns; ++i)
+          for (int j = 0; j < Columns; ++j) {
+            const auto [mapI, mapJ] = TurnedBack(i, j, quarters);
+            onMap[(k * Columns + mapJ) * Columns + mapI] = values[(k * Columns + j) * Columns + i];
+          }
+      compare(name, onMap, tolerance);
+    }
+    const ResultValues& facade = facades.rbegin()->second;
+    const float* T = facade.Variable("Wall: Temperature Node 1/ outside");
+    std::vector<float> walls(T, T + facade.Header().GetLayerSize());
+    std::erase(walls, float(Missing));
+    std::ranges::sort(walls);
+    compare("walls", walls, 0.15F);
   }
 }
 
