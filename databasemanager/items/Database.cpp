@@ -10,6 +10,7 @@
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 #include "databasemanager/items/DatabaseFile.h"
+#include "windows/UserPort.h"
 
 namespace quorvel {
 
@@ -37,7 +38,15 @@ void DoEach(std::initializer_list<std::function<void()>> steps) {
   if (!failures.empty()) throw std::runtime_error(failures);
 }
 
+std::optional<std::size_t> ContentOf(const std::string& filename) {
+  const auto bytes = ReadFileBytes(filename);
+  return bytes ? std::optional(std::hash<std::string>()(*bytes)) : std::nullopt;
+}
+
 }  // namespace
+
+// One that is gone holds nothing that could be lost.
+bool TQvDatabase::OwnFile::IsAsWeKnowIt() const { return !FileExists(name) || ContentOf(name) == content; }
 
 tQvDataUpdateNotifier::tQvDataUpdateNotifier(TQvDatabase& database, std::function<void()> onDataUpdateNotify)
     : OnDataUpdateNotify(std::move(onDataUpdateNotify)), fDatabase(database) {
@@ -89,7 +98,7 @@ void TQvDatabase::LoadCustomData() { LoadOwnFile(qvUserNode, CustomDataFilename(
 void TQvDatabase::LoadOwnFile(tQvCollectionNode node, const std::string& filename) {
   const SplashShown splash(*this);
   TDataXStorage store;
-  fOwnFiles[node] = {filename, true};
+  fOwnFiles[node] = {filename, true, ContentOf(filename)};
   try {
     if (FileExists(filename)) OpenDatabaseFile(store, filename);
   } catch (const std::runtime_error&) {
@@ -129,17 +138,38 @@ void TQvDatabase::CloseData(tQvCollectionNode node, const tQvCollections& kinds)
 // --- Saving ----------------------------------------------------------------------------------------------------------
 
 void TQvDatabase::SaveData() {
-  DoEach({[this] { SaveSystemData(); }, [this] { SaveCustomData(); }});
+  DoEach({[this] {
+            if (DataChanged(qvSysNode)) SaveSystemData();
+          },
+          [this] {
+            if (DataChanged(qvUserNode)) SaveCustomData();
+          }});
 }
 
-void TQvDatabase::SaveSystemData() { SaveData(qvSysNode, AllKinds(), SystemDataFilename()); }
+bool TQvDatabase::SaveSystemData() { return SaveOwnFile(qvSysNode); }
 
-void TQvDatabase::SaveCustomData() {
+bool TQvDatabase::SaveCustomData() {
   std::string& filename = fOwnFiles[qvUserNode].name;
   if (filename == tQvWorkspace::Filename_UserDB()) CreateFolder(FolderOf(filename));
   const bool folderWasRenamed = !FolderExists(FolderOf(filename)) && CustomProjectDataLoaded();
   if (folderWasRenamed) filename = fCurrentProject->DatabaseFilename();
-  SaveData(qvUserNode, AllKinds(), filename);
+  return SaveOwnFile(qvUserNode);
+}
+
+bool TQvDatabase::SaveOwnFile(tQvCollectionNode node) {
+  OwnFile& own = fOwnFiles[node];
+  if (!own.unread && !own.IsAsWeKnowIt()) {
+    TDataXStorage store;
+    UpdateDatabaseFile(store, own.name);  // refuses a wrong file before the user is asked to give it up
+    const auto holds = [&](const tKind& kind) { return store.StripElements(kind.Properties.ElementName) > 0; };
+    const std::string question = "The file \"" + own.name +
+                                 "\" has changed since it was loaded. Saving now deletes what was written to it "
+                                 "meanwhile.\nSave anyway?";
+    if (std::ranges::any_of(Kinds(), holds) && !Confirmed(question)) return false;
+    own.content = ContentOf(own.name);
+  }
+  SaveData(node, AllKinds(), own.name);
+  return true;
 }
 
 void TQvDatabase::SaveData(tQvCollectionNode node, const tQvCollections& kinds, const std::string& filename) {
@@ -162,14 +192,19 @@ void TQvDatabase::SaveAsPackage(const tQvCollections& kinds, const std::string& 
 }
 
 void TQvDatabase::WriteNodes(const std::vector<tQuorDataItems*>& nodes, const std::string& filename) {
-  for (const OwnFile& own : fOwnFiles)
-    if (own.unread && FileExists(filename) && IsSameFile(filename, own.name))
+  std::vector<OwnFile*> known;
+  for (OwnFile& own : fOwnFiles) {
+    if (!IsSameFile(filename, own.name)) continue;
+    if (own.unread && FileExists(filename))
       throw std::runtime_error("The file \"" + filename + "\" could not be loaded. Nothing was saved to it.");
+    if (own.IsAsWeKnowIt()) known.push_back(&own);
+  }
   const SplashShown splash(*this);
   TDataXStorage store;
   UpdateDatabaseFile(store, filename);
   for (const tQuorDataItems* items : nodes) items->SaveData(store, SplashScreenProgressProc);
   store.FinalizeXDataFile();
+  for (OwnFile* own : known) own->content = ContentOf(own->name);
   for (const tQuorDataItems* items : nodes) MarkOverwritten(*items, filename);
 }
 

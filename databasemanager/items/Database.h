@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,9 +49,10 @@ class TQvDatabase {
   void LoadData();
   void LoadSystemData();
   void LoadCustomData();
-  void SaveData();  // each of the two, also when the other fails
-  void SaveSystemData();
-  void SaveCustomData();
+  void SaveData();  // each of the two that has changed, also when the other fails
+  // A file that is no longer the one that was loaded is replaced only when the user agrees. False when he doesn't.
+  bool SaveSystemData();
+  bool SaveCustomData();
 
   // Any other file. When it cannot be read the nodes stay as they are. Imported items count as changes.
   void LoadData(tQvCollectionNode node, const tQvCollections& kinds, bool import, const std::string& filename);
@@ -83,7 +85,10 @@ class TQvDatabase {
   friend class tQvDataUpdateNotifier;
   struct OwnFile {
     std::string name;
-    bool unread = false;  // its items are not in the nodes, and a save would wipe them out
+    bool unread = false;                 // its items are not in the nodes, and a save would wipe them out
+    std::optional<std::size_t> content;  // stands for its bytes as they were loaded or saved last; none: no file
+
+    bool IsAsWeKnowIt() const;
   };
 
   std::vector<tQuorItemsCollection*> CollectionsOf(const tQvCollections& kinds) const;
@@ -91,6 +96,7 @@ class TQvDatabase {
   void FillNodes(tQvCollectionNode node, const tQvCollections& kinds, TDataXStorage& store,
                  const std::string& loadedFilename);
   void WriteNodes(const std::vector<tQuorDataItems*>& nodes, const std::string& filename);
+  bool SaveOwnFile(tQvCollectionNode node);
   void MarkOverwritten(const tQuorDataItems& written, const std::string& filename);
 
   const tQvWorkspace& fWorkspace;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/text/Numbers.h"
 #include "databasemanager/items/DatabaseFile.h"
 #include "windows/UserPort.h"
 
@@ -37,8 +38,7 @@ std::string NameOfData(const TQvDatabase& database, tQvCollectionNode node) {
 
 bool Save(TQvDatabase& database, tQvCollectionNode node) {
   if (node == qvExtraNode) return SaveClipboardData(database);
-  node == qvUserNode ? database.SaveCustomData() : database.SaveSystemData();
-  return true;
+  return node == qvUserNode ? database.SaveCustomData() : database.SaveSystemData();
 }
 
 bool MayGiveUp(TQvDatabase& database, const std::vector<tQvCollectionNode>& atStake) {
@@ -57,7 +57,8 @@ bool MayGiveUp(TQvDatabase& database, const std::vector<tQvCollectionNode>& atSt
 }  // namespace
 
 void ReloadDatabase(TQvDatabase& database) {
-  if (Confirmed("Are you sure to reload the eintire database and loose all changes made until your last save?"))
+  if (!database.Changed() ||
+      Confirmed("Are you sure to reload the eintire database and loose all changes made until your last save?"))
     database.LoadData();
 }
 
@@ -76,9 +77,11 @@ void ImportUserDB(TQvDatabase& database) {
   const auto file = AskForDatabase();
   if (!file) return;
   // Saving them first would not keep them: the imported items take their place in the same file.
-  const std::string question = "You have unsaved changes in " + NameOfData(database, qvUserNode) +
-                               ", which the imported items will replace.\nImport anyway?";
-  if (database.CustomDataSaveNeeded() && !Confirmed(question)) return;
+  int atStake = 0;
+  for (const tQvCollectionID kind : AllKinds()) atStake += database.GetDataCollection(kind)->UserItems().ItemCount();
+  const std::string question = "The imported items will replace all that is in " + NameOfData(database, qvUserNode) +
+                               " now. Items that would go: " + IntText(atStake) + ".\nImport anyway?";
+  if (atStake > 0 && !Confirmed(question)) return;
   database.LoadData(qvUserNode, AllKinds(), true, *file);
 }
 

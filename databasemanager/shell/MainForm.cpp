@@ -91,7 +91,7 @@ QAction* TMainform::DataCommand(const char* name, const char* caption, const cha
 }
 
 Items TMainform::DatabasePage() {
-  A_ReloadDatabase = DataCommand("A_ReloadDatabase", "Reload Database", "arrow-counterclockwise", ReloadDatabase);
+  QAction* reload = DataCommand("A_ReloadDatabase", "Reload Database", "arrow-counterclockwise", ReloadDatabase);
   A_SaveDatabase = DataCommand("A_SaveDatabase", "Save Database", "save", [](TQvDatabase& data) { data.SaveData(); });
   QAction* package = DataCommand("A_SaveAsPackage", "Save as Package...", DatabaseObjectImage(PackageImage),
                                  [](TQvDatabase& data) { SaveAsPackage(data, AllKinds(), "Save as Package..."); });
@@ -103,7 +103,7 @@ Items TMainform::DatabasePage() {
   QAction* closeClipboard = DataCommand("A_CloseClipboard", "Close Clipboards", "clipboard-x", CloseClipboard);
   QAction* saveUser = DataCommand("A_SaveUserDB", "Save User DB as...", "database-up", SaveUserDB);
   QAction* importUser = DataCommand("A_ImportUserDB", "Import data to User DB...", "database-down", ImportUserDB);
-  return {ToolGroup("Reload/ Save", {LargeButton(A_ReloadDatabase), LargeButton(A_SaveDatabase),
+  return {ToolGroup("Reload/ Save", {LargeButton(reload), LargeButton(A_SaveDatabase),
                                      LargeButton(OnButtonAs("Save as DB Package...", package))}),
           ToolGroup("Project/ Workspace", {Stack({"Selected Project:", new TQvProjectsBox(projects_)}),
                                            LargeButton(OnButtonAs("Manage Workspaces...", manage))}),
@@ -207,7 +207,7 @@ void TMainform::Cascade() {
 // --- State and life --------------------------------------------------------------------------------------------------
 
 void TMainform::Refresh() {
-  for (QAction* command : {A_ReloadDatabase, A_SaveDatabase}) command->setEnabled(QvDatabase1.Changed());
+  A_SaveDatabase->setEnabled(QvDatabase1.Changed());
   A_ToggleDeveloperMode->setChecked(DeveloperMode);
   developerButton_->setVisible(settings_.DeveloperModeAvailable);
 }

@@ -44,7 +44,7 @@ class TMainform : public QMainWindow {
   tQvDataUpdateNotifier notifier_;
   TQvSplashScreen* splash_ = new TQvSplashScreen(this);
   QMdiArea* desk_ = new QMdiArea;
-  QAction *A_ReloadDatabase = nullptr, *A_SaveDatabase = nullptr, *A_ToggleDeveloperMode = nullptr;
+  QAction *A_SaveDatabase = nullptr, *A_ToggleDeveloperMode = nullptr;
   QToolButton* developerButton_ = nullptr;
   bool shownBefore_ = false;
 };

@@ -32,7 +32,13 @@ bool ProjectSelection::MaySwitch() {
   if (!database_.CustomDataSaveNeeded()) return true;
   const Answer answer =
       User().Ask("Do you want to save the changes made to the project-database?", Answers::YesNoCancel);
-  return answer == Answer::Yes ? Attempt([&] { database_.SaveCustomData(); }) : answer == Answer::No;
+  return answer == Answer::Yes ? SaveToOwnFile() : answer == Answer::No;
+}
+
+bool ProjectSelection::SaveToOwnFile() {
+  bool saved = false;
+  Attempt([&] { saved = database_.SaveCustomData(); });
+  return saved;
 }
 
 // The selected project may be gone: deleted, or left behind in another workspace.
@@ -63,7 +69,7 @@ void ProjectSelection::OfferToSaveCustomData() {
   const std::string question = "You have changed the current custom database in\n\"" +
                                database_.CurrentCustomDataFilename() + "\"\nSave changes before switching?";
   if (!database_.CustomDataSaveNeeded() || !Confirmed(question)) return;
-  bool settled = Attempt([&] { database_.SaveCustomData(); });
+  bool settled = SaveToOwnFile();
   while (!settled) settled = Attempt([&] { SaveUserDB(database_); });
 }
 

@@ -27,6 +27,7 @@ class ProjectSelection {
 
  private:
   bool MaySwitch();
+  bool SaveToOwnFile();
   void UpdateProjects();
   void OfferToSaveCustomData();
 

@@ -6,6 +6,7 @@
 #include "common/text/Strings.h"
 #include "databasemanager/items/kinds/ListTexts.h"
 #include "tests/databasemanager/support/Installed.h"
+#include "tests/windows/support/ScriptedUser.h"
 
 namespace quorvel {
 namespace {
@@ -65,11 +66,11 @@ TEST_F(DatabaseFiles, TheShippedDatabaseIsSavedLineByLineAsItWas) {
     }
   EXPECT_FALSE(database.Changed());
 
-  database.SaveData();
+  database.SaveSystemData();
   const std::string once = root.Read(SystemFile);
   EXPECT_EQ(FirstDifference(shipped, once, {"<revisiondate>", "<Rules_"}), "");
   database.LoadData();
-  database.SaveData();
+  database.SaveSystemData();
   EXPECT_EQ(FirstDifference(once, root.Read(SystemFile), {"<revisiondate>"}), "");
 }
 
@@ -94,7 +95,7 @@ TEST_F(DatabaseFiles, PicturesRulesMatricesAndUnknownElementsSurvive) {
   database.LoadData();
   EXPECT_EQ(Kind(qvWalls).ItemOfID("1")->GetDataString(12), "False");
   EXPECT_EQ(Kind(qvPlants3D).ItemOfID("4")->GetDataString(17), "0x0x0 Float-Matrix");
-  database.SaveData();
+  database.SaveCustomData();
 
   const std::string saved = root.Read(UserFile);
   for (const std::string& part : {picture("FF000000FF00"), Tag("AddValue1", "3.00000"), cells + "     <RAD", rules,
@@ -125,6 +126,34 @@ TEST_F(DatabaseFiles, WhatIsNoDatabaseIsNamedAndNeverSavedOver) {
   EXPECT_THAT(root.Read(UserFile), HasSubstr("000007"));
 }
 
+TEST_F(DatabaseFiles, WhatAnotherProgramWroteIsReplacedOnlyWhenTheUserAgrees) {
+  const std::string tree = DataFile(Element("PLANT3D", "MAPLE"));
+  ScriptedUser user({"No", "No", "Yes"});
+  Add(qvSoils, "FIRST0");
+  database.SaveData();  // the first file there is: nothing to ask
+  Add(qvSoils, "SECOND");
+  root.Write(UserFile, tree);
+  database.SaveData();
+  database.SaveData(qvUserNode, {qvSoils}, root / UserFile);  // leaves the tree, but still no one has read it
+  Add(qvSoils, "THIRD0");
+  EXPECT_FALSE(database.SaveCustomData());
+  EXPECT_TRUE(database.DataChanged(qvUserNode));
+  EXPECT_THAT(root.Read(UserFile), AllOf(HasSubstr("MAPLE"), Not(HasSubstr("THIRD0"))));
+  EXPECT_TRUE(database.SaveCustomData());
+  EXPECT_THAT(root.Read(UserFile), AllOf(HasSubstr("THIRD0"), Not(HasSubstr("MAPLE"))));
+  Add(qvSoils, "FOURTH");
+  EXPECT_TRUE(database.SaveCustomData());
+  EXPECT_THAT(user.Seen[0], HasSubstr(root / UserFile));
+}
+
+TEST_F(DatabaseFiles, OnlyWhatHasChangedIsWritten) {
+  root.Write(SystemFile, "no database: writing it would fail");
+  EXPECT_THROW(database.LoadData(), std::runtime_error);
+  Add(qvSoils, "000001");
+  database.SaveData();
+  EXPECT_THAT(root.Read(UserFile), HasSubstr("000001"));
+}
+
 TEST_F(DatabaseFiles, ADamagedOneIsRefusedUntilItIsTakenAway) {
   const std::string whole = DataFile(Element("SOIL", "1", Tag("b", "4")) + Element("SOIL", "2", Tag("b", "5")) +
                                      Element("WALL", "3", Tag("Group", "A")));
@@ -133,7 +162,7 @@ TEST_F(DatabaseFiles, ADamagedOneIsRefusedUntilItIsTakenAway) {
                                      without("</b>"), without("</Group>"), without("</WALL>")}) {
     root.Write(UserFile, damaged);
     EXPECT_THAT([&] { database.LoadData(); }, ThrowsMessage<std::runtime_error>(HasSubstr("is damaged"))) << damaged;
-    EXPECT_THROW(database.SaveData(), std::runtime_error);
+    EXPECT_THROW(database.SaveCustomData(), std::runtime_error);
     EXPECT_EQ(root.Read(UserFile), damaged);
   }
 

@@ -76,6 +76,7 @@ TEST_F(UnsavedChanges, ImportsAskFirstAndRefuseWrongFiles) {
 
   ImportUserDB(database);
   OpenClipboard(database);
+  EXPECT_THAT(user.Seen, testing::Contains(HasSubstr("Items that would go: 1.")));
   EXPECT_THAT(Content(soils), ElementsAre(":000001"));
   EXPECT_TRUE(database.DataChanged(qvUserNode));
   CloseClipboard(database);
