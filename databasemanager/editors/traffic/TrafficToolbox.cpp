@@ -1,10 +1,12 @@
 #include "databasemanager/editors/traffic/TrafficToolbox.h"
 
 #include <cmath>
+#include <limits>
 #include <optional>
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
 #include "databasemanager/views/PropertyEdit.h"
 #include "windows/UserPort.h"
@@ -95,6 +97,7 @@ void TrafficToolbox::ReadTrafficFromRemark(const std::string& remark) {
 }
 
 void TrafficToolbox::CopyTrafficToRemark() {
+  if (!UpdateDistribution()) return;
   UpdateComposition();
   if (!Remark.empty() && !Remark.ends_with('\n')) Remark += '\n';
   const auto add = [&](const char* key, const std::string& text) {
@@ -106,8 +109,8 @@ void TrafficToolbox::CopyTrafficToRemark() {
 }
 
 bool TrafficToolbox::UpdateDistribution() {
-  const long double daily = ReadInt(DTV);
-  if (daily < 1) return Refuse("Invalid traffic value DTV!");
+  const long double daily = std::trunc(StrictReal(Trim(DTV)).value_or(0));  // "12,000" must not count as 12
+  if (!(daily >= 1 && daily <= std::numeric_limits<int>::max())) return Refuse("Invalid traffic value DTV!");
   for (int hour = 0; hour < Hours; ++hour)
     traffic_[hour] = static_cast<int>(std::nearbyint(daily * DailyCycles[StreetType][hour] / 100));
   return true;
