@@ -1,6 +1,7 @@
 #include <QTest>
 #include <random>
 
+#include "common/workspace/Installation.h"
 #include "databasemanager/shell/MainForm.h"
 #include "databasemanager/shell/SingleInstance.h"
 #include "tests/databasemanager/support/Installed.h"
@@ -125,6 +126,22 @@ TEST_F(Armarium, TheSettingsChooseTheWindowsAndOutlastTheProgram) {
               HasSubstr(Tag("OpenSingleWalls", "1") + Tag("OpenLocations", "1") + Tag("ShowDatabaseIDs", "0")));
   EXPECT_TRUE(ReadSettings().OpenSoils);
   EXPECT_FALSE(ReadSettings().OpenPlants2D);
+}
+
+TEST_F(Armarium, TheAboutBoxTellsTheVersion) {
+  const TMainform main(workspace);
+  std::string version;
+  InNextDialog(
+      [&] {
+        version = Control<QTreeWidget>("ListBox1")
+                      .findItems("ProductVersion:", Qt::MatchExactly)
+                      .at(0)
+                      ->text(1)
+                      .toStdString();
+      },
+      QDialogButtonBox::Ok);
+  Press(main, "A_ShowAboutBox");
+  EXPECT_EQ(version, GetVersionText());
 }
 
 TEST_F(Armarium, TheProjectBoxShowsWhatIsInUse) {
