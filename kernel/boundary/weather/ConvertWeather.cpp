@@ -176,6 +176,11 @@ std::size_t Load(tMetDataSource& source, const Request& request) {
   throw std::runtime_error("its extension is none of .epw, .try, .csv and .mdx");
 }
 
+std::ptrdiff_t CountFilled(const tMetDataSource& source) {
+  if (!source.fEPWLocation) return 0;
+  return std::ranges::count(source.fEPWLocation->fMetParamList, true, &tEPWLocation::tMetParam::fContainsInterpolVal);
+}
+
 void Convert(const Request& request, std::ostream& out) {
   std::error_code noOutputYet;
   if (std::filesystem::equivalent(ExistingPath(request.input), ExistingPath(request.output), noOutputYet))
@@ -190,6 +195,8 @@ void Convert(const Request& request, std::ostream& out) {
   out << "Wrote " << request.output << ": " << forcing.fTimesteps.size() << " steps from "
       << DayAndTime(forcing.getForcingStartDateTime()) << " to " << DayAndTime(forcing.getForcingEndDateTime())
       << ", made of " << records << " records\n";
+  if (const auto filled = CountFilled(source))
+    out << "Records that lacked values, which are interpolated: " << filled << "\n";
 }
 
 }  // namespace

@@ -164,6 +164,7 @@ void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
 
 void tEPWLocation::fillInvalidVals() {
   FillGaps(fMetParamList, &Record::fWindSpd, &Record::fWindDir);
+  FillGaps(fMetParamList, &Record::fWindDir);
   FillGaps(fMetParamList, &Record::fAtmPressure);
   FillGaps(fMetParamList, &Record::fBulbTemp);
   FillGaps(fMetParamList, &Record::fQrel);

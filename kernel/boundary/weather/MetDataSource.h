@@ -37,7 +37,8 @@ class tMetDataSource {
   void saveToMDX(const std::string& aFileName) const;
 
   // An hourly weather year, refined to half hours and closed over New Year. False, and no steps, when that gives no
-  // unbroken series: two records have the same time, as in every EPW file of a leap year, or there are none.
+  // unbroken series: two records have the same time, or there are none. What single records of an EPW file lack is
+  // interpolated.
   bool loadFromEPW(const std::string& aFileName);
   bool loadFromTRY(const std::string& aFileName);
 

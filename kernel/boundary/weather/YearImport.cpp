@@ -89,6 +89,7 @@ bool AddYear(tMetDataSource& source, tDataSrc origin, const std::vector<tPreImpu
 
 bool tMetDataSource::loadFromEPW(const std::string& aFileName) {
   fEPWLocation.emplace().LoadFromEPWFile(aFileName);
+  fEPWLocation->fillInvalidVals();
   std::vector<tPreImpulse> steps = StepsOfYear(fEPWLocation->fMetParamList, EarliestStep::OpensTheYear);
   MoveSunlightEarlier(steps);
   return AddYear(*this, fEPW, steps);

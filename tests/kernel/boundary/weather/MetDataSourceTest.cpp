@@ -54,36 +54,40 @@ TEST_F(MetDataSource, EPWYearIsClosedAndItsLightLiesInTheMiddleOfItsHour) {
   EXPECT_EQ(source.fMeasurementHeightWind, 10);
 }
 
-TEST_F(MetDataSource, WhatAnEPWRecordLacksIsMissingInItsNeighboursToo) {
+TEST_F(MetDataSource, WhatAnEPWRecordLacksIsInterpolated) {
   const struct {
     EPWField field;
-    const char* text;
-    std::vector<float tPreImpulse::*> missing;
-  } cases[] = {{Global, "9999", {&tPreImpulse::fdirRad, &tPreImpulse::fdifRad}},
-               {Bulb, "99.9", {&tPreImpulse::fTemp, &tPreImpulse::fQSpec, &tPreImpulse::flwRad}},
-               {Humid, "999", {&tPreImpulse::fQSpec}},
-               {Speed, "999", {&tPreImpulse::fWindSpeed, &tPreImpulse::fWindDir}},
-               {Dir, "999", {&tPreImpulse::fWindSpeed, &tPreImpulse::fWindDir}}};
-  for (const auto& [field, text, missing] : cases) {
+    const char *before, *mark, *behind;
+    float tPreImpulse::*value;
+    float expected;
+  } cases[] = {{Global, "100", "9999", "300", &tPreImpulse::fdirRad, 200},
+               {Diffuse, "10", "9999", "30", &tPreImpulse::fdifRad, 20},
+               {Bulb, "10", "99.9", "20", &tPreImpulse::fTemp, 288.15f},
+               {Speed, "2", "999", "4", &tPreImpulse::fWindSpeed, 3},
+               {Dir, "90", "999", "110", &tPreImpulse::fWindDir, 100}};
+  for (const auto& [field, before, mark, behind, value, expected] : cases) {
     source.fTimesteps.clear();
-    ASSERT_TRUE(LoadEPW(EPWLine() + EPWLine({{field, text}}) + EPWLine()));
-    for (const auto value : missing) EXPECT_EQ(std::ranges::count(steps, -999.f, value), 3) << "field " << field;
+    ASSERT_TRUE(LoadEPW(EPWLine({{field, before}}) + EPWLine({{field, mark}}) + EPWLine({{field, behind}})));
+    const int light = field == Global || field == Diffuse;
+    EXPECT_FLOAT_EQ(steps[2 - light].*value, expected) << "field " << field;
   }
 }
 
 TEST_F(MetDataSource, EPWWithoutSkyCoverOrPressure) {
-  ASSERT_TRUE(LoadEPW(EPWLine({{Cover, "99"}, {Press, "999999"}}) + EPWLine({{Cover, "99"}, {Infrared, "9999"}})));
+  ASSERT_TRUE(LoadEPW(EPWLine({{Cover, "99"}, {Press, "999999"}}) +
+                      EPWLine({{Cover, "99"}, {Press, "999999"}, {Infrared, "9999"}})));
   EXPECT_THAT(Values(&tPreImpulse::flwRad, 3), ElementsAre(333, -999, -999));
   EXPECT_EQ(steps[0].fPressure, 1013);
   EXPECT_EQ(steps[0].fTemp, 293.15f);
 }
 
-TEST_F(MetDataSource, DiffuseAboveGlobalLightLeavesAForcingWithoutABeam) {
-  ASSERT_TRUE(LoadEPW(EPWLine() + EPWLine({{Global, "60"}, {Diffuse, "80"}}) + EPWLine({{Global, "9999"}})));
+// As of diffuse light above the global one, or of a sensor at night.
+TEST_F(MetDataSource, AForcingHasNoNegativeBeam) {
+  source.fTimesteps = {{.fDateTime = At(7, 1, 12), .fdirRad = -20}, {.fDateTime = At(7, 1, 13)}};
   tFOFile forcing;
   forcing.LoadFromMetDataSource(source);
-  EXPECT_EQ(forcing.fTimesteps[1].fdirRad, 0);
-  EXPECT_EQ(forcing.fTimesteps[3].fdirRad, -999);
+  EXPECT_EQ(forcing.fTimesteps[0].fdirRad, 0);
+  EXPECT_EQ(forcing.fTimesteps[1].fdirRad, -999);
 }
 
 TEST_F(MetDataSource, WindTurnsThroughNorth) {
