@@ -1,11 +1,8 @@
 #include "kernel/runcontrol/RunModel.h"
 
-#include <unistd.h>
-
 #include <array>
 #include <chrono>
 #include <cmath>
-#include <iostream>
 #include <string>
 
 #include "common/keyedfile/DataXStorage.h"
@@ -30,6 +27,7 @@
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
 #include "kernel/output/OutputFolders.h"
+#include "kernel/output/OutputLock.h"
 #include "kernel/output/netcdf/NetCDFOutput.h"
 #include "kernel/output/series/InflowProfile.h"
 #include "kernel/output/solaraccess/SolarAccessFiles.h"
@@ -55,8 +53,14 @@ void RegisterRun() {
   PostLogLine("*");
 }
 
-bool PrepareOutput() {
-  if (SetupOutputFolders()) return true;
+bool PrepareOutput(OutputLock& lock) {
+  if (SetupOutputFolders()) {
+    if (lock.Take(OutputRoot, OutputBaseName)) return true;
+    PostLogLine("!! Error: Another run is writing \"" + OutputBaseName + "\" into " + OutputRoot +
+                    ". The simulation will not start.",
+                fStError);
+    return false;
+  }
   ShowHeader2("Setting up output files....Aborted");
   ShowHeader1("Error in NetCDF output writing. Check error message");
   ShowHeader3("Error: Initialisation failed");
@@ -156,7 +160,8 @@ bool SetUpAndRun() {
   if (!CheckRun) RegisterRun();
   ShowBanner();
   RunStartTime = UtcNow();
-  if (!PrepareOutput()) return false;
+  OutputLock lock;
+  if (!PrepareOutput(lock)) return false;
   CPUSettings.ShowSettings();
   if (!SetDatabaseFiles() || !BuildModelWorld()) return false;
   if (!CheckRun) {
@@ -172,14 +177,6 @@ bool SetUpAndRun() {
   return !StopsInPanic();
 }
 
-// On standard error too: whoever keeps the log in a file still sees it.
-void ReportLostFiles() {
-  const std::vector<std::string> lines = LostFilesReport();
-  for (const std::string& line : lines) PostLogLine(line, fStError);
-  if (isatty(STDOUT_FILENO) && isatty(STDERR_FILENO)) return;  // once is enough on one screen
-  for (const std::string& line : lines) std::cerr << line << std::endl;
-}
-
 }  // namespace
 
 bool SetDatabaseFiles() {
@@ -193,12 +190,13 @@ bool SetDatabaseFiles() {
   return InitDB(SystemDBFile, UserDBFile);
 }
 
-bool RunModel() {
+RunEnd RunModel() {
   ForgetLostFiles();
   NotFiniteResult.clear();
   const bool reachedEnd = SetUpAndRun();
-  ReportLostFiles();
-  return reachedEnd && LostFileCount() == 0;
+  for (const std::string& line : LostFilesReport()) PostLogLine(line, fStError);
+  if (!reachedEnd) return RunEnd::Stopped;
+  return LostFileCount() == 0 ? RunEnd::Complete : RunEnd::FilesMissing;
 }
 
 }  // namespace quorvel

@@ -2,9 +2,12 @@
 
 namespace quorvel {
 
+// How a run ends: with all its results, without some of them, or before the end of the simulation.
+enum class RunEnd { Complete, FilesMissing, Stopped };
+
 // One simulation, after its description has been applied: registers the run, builds the model world, computes what it
-// sees and runs it. True when the simulation reached its end, or a check run its own, and no result file was lost.
-bool RunModel();
+// sees and runs it. A check run has an end of its own.
+RunEnd RunModel();
 
 // Opens the databases of the system and of the user or, when it has one, of the project. False when a run can't do
 // without what is missing.

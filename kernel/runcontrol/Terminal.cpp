@@ -15,6 +15,7 @@
 #include "common/workspace/Workspace.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/RunInfo.h"
+#include "kernel/output/LostFiles.h"
 #include "kernel/runcontrol/DefaultConfig.h"
 #include "kernel/runcontrol/Events.h"
 #include "kernel/runcontrol/RunModel.h"
@@ -120,7 +121,13 @@ bool PrepareSimulation(const std::string& file, const std::string& notLoaded, co
   return false;
 }
 
-int TerminalRun() { return RunModel() ? Success : Failure; }
+int TerminalRun() {
+  const RunEnd end = RunModel();
+  // On standard error too: whoever keeps the log in a file still sees it. On one screen once is enough.
+  if (!isatty(STDOUT_FILENO) || !isatty(STDERR_FILENO))
+    for (const std::string& line : LostFilesReport()) std::cerr << line << std::endl;
+  return end == RunEnd::Complete ? Success : Failure;
+}
 
 int RunFromArguments(const std::vector<std::string>& arguments) {
   const auto argument = [&](std::size_t n) { return n < arguments.size() ? arguments[n] : std::string(); };

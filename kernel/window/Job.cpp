@@ -83,9 +83,10 @@ JobResult Work(const Job& job) {
   CheckRun = job.task == Job::Check;
   if (CheckRun) SimOutputFolder += "/check";  // it begins every series anew, which would wipe those of the last run
   ApplyPriority();
-  if (!RunModel()) return JobResult::Failed;
+  const RunEnd end = RunModel();
+  if (end == RunEnd::Stopped) return JobResult::Failed;
   if (!CheckRun) ShowHeader3("The results are in " + SimOutputFolder);
-  return JobResult::Done;
+  return end == RunEnd::Complete ? JobResult::Done : JobResult::FilesMissing;
 }
 
 }  // namespace

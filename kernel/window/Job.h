@@ -19,7 +19,7 @@ struct Job {
   static std::optional<Job> FromArguments(const std::vector<std::string>& arguments);
 };
 
-enum class JobResult { Done, Failed, NotLoaded, NotApplied, Crashed };  // the first four are its exit codes
+enum class JobResult { Done, Failed, NotLoaded, NotApplied, FilesMissing, Crashed };  // all but the last: exit codes
 
 // What a job tells beside its log and status.
 struct JobMessage {

@@ -22,14 +22,17 @@ bool NamesASimulation(const std::vector<std::string>& arguments) {
   return !Argument(arguments, 0).empty() && arguments[0] != "-guide";
 }
 
-void ShowEndOfRun(bool complete) {
-  const std::string end = complete ? "The simulation is finished." : "The simulation has not reached its end.";
-  if (!complete) PostLogLine("!! " + end, fStError);
+void ShowEndOfRun(JobResult result) {
+  const bool finished = result == JobResult::Done || result == JobResult::FilesMissing;
+  const std::string end = result == JobResult::Done ? "The simulation is finished."
+                          : finished                ? "The simulation is finished, but result files are missing."
+                                                    : "The simulation has not reached its end.";
+  if (result != JobResult::Done) PostLogLine("!! " + end, fStError);
   ShowHeader2(end);
   ShowHeader1("");
-  ShowEstimate(complete ? "finished" : "stopped");
+  ShowEstimate(finished ? "finished" : "stopped");
   SetupProgress(1);
-  ShowProgress(complete);
+  ShowProgress(finished);
 }
 
 }  // namespace
@@ -152,7 +155,7 @@ void KernelSession::Finish(const Job& job, JobResult result) {
     messages_.push_back("There are errors in  " + (given.empty() ? job.file + "!" : given));
   ShowHeader2("");  // or it would go on asking to wait
   if (job.task == Job::Check) PostLogLine("** Check done, Please see output for errors & warnings ! **");
-  if (job.task == Job::Run) ShowEndOfRun(result == JobResult::Done);
+  if (job.task == Job::Run) ShowEndOfRun(result);
   display_.refresh();
   for (const std::string& message : std::exchange(messages_, {})) User().Tell(Severity::Error, message);
 }

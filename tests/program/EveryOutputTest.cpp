@@ -143,7 +143,7 @@ TEST_F(Hillside, CheckRunWritesFiniteNumbers) {
   tVOZOFile description;
   CheckRun = true;
   const bool passed = description.LoadFromFile(root / "ws/house/day.vozo", false) && SetDatabaseFiles() &&
-                      ApplyVOZOFile(description) && RunModel();
+                      ApplyVOZOFile(description) && RunModel() == RunEnd::Complete;
   CheckRun = false;
   log = testing::internal::GetCapturedStdout();
   SetProgramFile(program);

@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "kernel/boundary/forcing/ForcingFile.h"
+#include "kernel/output/OutputLock.h"
 #include "tests/kernel/KeyedText.h"
 #include "tests/kernel/Weather.h"
 #include "tests/program/Installation.h"
@@ -152,6 +153,16 @@ TEST_F(House, LostResultsAreAFailure) {
       "!!      2: Not a directory\n"
       "!!      2: header of a data file that is lost\n";
   EXPECT_THAT(log, AllOf(HasSubstr("I am finished"), testing::EndsWith(report + report)));  // log and standard error
+}
+
+TEST_F(House, IsRefusedWhileAnotherRunWritesTheSameResults) {
+  root.Write("ws/house/run.vozo", Description("CPU=1"));
+  const std::string results = root / "ws/house/run_output";
+  fs::create_directories(results);
+  OutputLock other;
+  ASSERT_TRUE(other.Take(results, "House"));
+  EXPECT_EQ(RunFile("run.vozo"), 1);
+  EXPECT_THAT(log, HasSubstr("!! Error: Another run is writing \"House\" into " + results));
 }
 
 TEST_F(House, SaysHowItIsCalled) {

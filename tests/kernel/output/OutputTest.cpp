@@ -6,6 +6,7 @@
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/output/Output.h"
+#include "kernel/output/OutputLock.h"
 #include "kernel/output/series/ReceptorFiles.h"
 #include "tests/kernel/output/OutputWorld.h"
 
@@ -33,6 +34,19 @@ TEST_F(Output, FoldersOfWantedTopics) {
   EXPECT_EQ(RadiationFolder, SimOutputFolder + "/radiation");  // known all the same
   EXPECT_THAT(log, HasSubstr("  ... Checking:" + SoilFolder + " | (Missing, Folder Created)\n"));
   EXPECT_THAT(LogOf(SetupOutputFolders), HasSubstr("  ... Checking:" + SoilFolder + " | (OK)\n"));
+}
+
+TEST_F(Output, OneRunAtATimeWritesTheSameResults) {
+  const auto taken = [&](const std::string& name) { return !OutputLock().Take(folder.Path(), name); };
+  {
+    OutputLock day;
+    ASSERT_TRUE(day.Take(folder.Path(), "Day/1"));
+    EXPECT_TRUE(taken("Day/1"));
+    EXPECT_FALSE(taken("Night"));
+  }
+  EXPECT_FALSE(taken("Day/1"));
+  EXPECT_FALSE(fs::exists(folder / "Day_1.lock"));
+  EXPECT_TRUE(OutputLock().Take(folder / "missing", "Day")) << "only another run is a reason to stop";
 }
 
 TEST_F(Output, FoldersThatCannotBeMade) {

@@ -34,7 +34,7 @@ TEST(RunModel, CheckRun) {
   ASSERT_TRUE(SetDatabaseFiles());
   ASSERT_TRUE(ApplyVOZOFile(description));
   CheckRun = true;
-  EXPECT_TRUE(RunModel());
+  EXPECT_EQ(RunModel(), RunEnd::Complete);
   CheckRun = false;
 
   EXPECT_THAT(testing::internal::GetCapturedStdout(), Not(HasSubstr("Registering simulation")));

@@ -141,8 +141,9 @@ TEST_F(KernelWindow, TheHeadingSaysHowARunHasEnded) {
   Tgui window;
   window.Begin({"-guide", "0"});
   Do(window, "btLoadSim");
-  for (const auto& [job, heading] :
-       {std::pair{"exit 0", "The simulation is finished."}, {"exit 1", "The simulation has not reached its end."}}) {
+  for (const auto& [job, heading] : {std::pair{"exit 0", "The simulation is finished."},
+                                     {"exit 1", "The simulation has not reached its end."},
+                                     {"exit 4", "The simulation is finished, but result files are missing."}}) {
     WriteScript(root, "win32/Program", job);
     Do(window, "btRun");
     EXPECT_EQ(Control<QLabel>(window, "header2").text(), heading);
