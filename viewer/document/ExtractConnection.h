@@ -74,7 +74,7 @@ struct tExtractConnection {
 
   // --- What only this session knows, for map files have no place for it ---
   tCutCells Cells;
-  std::map<int, std::string> LayerTimes;  // by layer code: the time that a run has filled it with; empty when unknown
+  std::map<int, std::string> LayerTimes;  // by layer code: time and simulation of what fills it; empty when unknown
 };
 
 // The link of the map that is shown. The navigator's runs fill it, map files carry it, the user may clear it.

@@ -194,10 +194,14 @@ TEST_F(Extraction, AnUnchangedLayerStaysUntilTheMapShowsAnotherCut) {
   Load(pair.Write(home / "a", "01.07.2025", "13.00.00"));
   navigator.Create3D(false);
   EXPECT_EQ(layout().subtitle.caption, "") << "a scene is no cut";
-  EXPECT_EQ(mainWindow.Count("SetStatus"), 0);
   Cut(PlaneXY, 1);
   EXPECT_EQ(contours.Data(0, 0), 1010) << "another time and level";
   EXPECT_THAT(mainWindow.Statuses, testing::Contains("Left as they were: Contour."));
+  mainWindow.Statuses.clear();
+  pair.SimGUID = "another";
+  Load(pair.Write(home / "b"));
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(mainWindow.Statuses, testing::Contains("Left as they were: Contour.")) << "another simulation";
   Cut(PlaneXZ, 0);
   EXPECT_EQ(contours.Data(0, 0), 0) << "another plane";
 

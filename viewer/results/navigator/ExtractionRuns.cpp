@@ -50,7 +50,7 @@ class LayerFiller {
   }
   bool AllReadsFailed() const { return best_ == Extracted::Failed; }
 
-  // Names the layers in which the map still shows another time than this run's, or one that isn't known.
+  // Names the layers in which the map still shows another time or simulation than this run's, or an unknown one.
   std::string LeftAsTheyWere() const {
     std::string names;
     for (const auto& [code, time] : ExtractConnection.LayerTimes) {
@@ -64,7 +64,9 @@ class LayerFiller {
 
  private:
   FileSet& Source() const { return sets_[options_.SourceIsFileB ? SetB : SetA]; }
-  static std::string TimeOf(const FileSet& set) { return set.Header().simdate + " " + set.Header().simtime; }
+  static std::string TimeOf(const FileSet& set) {
+    return set.Header().simdate + " " + set.Header().simtime + " " + set.Header().SimGUID;
+  }
 
   FileSet (&sets_)[2];
   const TExtractOptions& options_;
