@@ -1,11 +1,10 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 
 #include "common/keyedfile/DataXStorage.h"
-#include "common/system/Paths.h"
+#include "common/system/FileSearch.h"
 #include "common/text/Strings.h"
 
 namespace quorvel {
@@ -18,8 +17,7 @@ inline bool OpenFileOfKind(TDataXStorage& file, const std::string& filename, std
 
 // Whether a name that comes out of another file, and may lead to anything, leads to a file of that kind.
 inline bool IsFileOfKind(const std::string& filename, std::string_view kind) {
-  std::error_code missing;
-  return std::filesystem::is_regular_file(ExistingPath(filename), missing) &&
+  return IsRegularFile(filename) &&
          StartsWithIgnoringCase(TDataXStorage().GetDataXFileMetadata(filename).ContentInfo, kind);
 }
 
