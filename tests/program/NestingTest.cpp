@@ -250,7 +250,8 @@ TEST_F(NestedRun, RefusesAFaultyFileWithItsReasonBeforeItStarts) {
   const std::string sound = data(Size, 60), corrupted = "seems to be corrupted. **";
   const tNSTGuest small = HostData(fWRF, Size, Size, {10, 100}, {0, 60});
   ASSERT_TRUE(Ncgen(NestingCDL(small), root / "sound.nc"));
-  const std::string netCDF = root.Read("sound.nc");
+  ASSERT_TRUE(Ncgen(NestingCDL(small), root / "classic.nc", "classic"));
+  const std::string netCDF = root.Read("sound.nc"), classic = root.Read("classic.nc");
   const struct {
     std::string name;
     std::optional<std::string> bytes;
@@ -262,6 +263,7 @@ TEST_F(NestedRun, RefusesAFaultyFileWithItsReasonBeforeItStarts) {
       {"text.nc", sound, "Unknown file format", corrupted},
       {"netcdf.nst", netCDF + "\n", "[NESTING]: The file", corrupted},
       {"half.nc", netCDF.substr(0, netCDF.size() / 2), "The file can't be read", corrupted},
+      {"classic.nc", classic.substr(0, classic.size() - 100), "The file can't be read", corrupted},
       {"steps.nst", sound.substr(0, sound.find("<inflowFront>")) + "</QUORVEL_Datafile>\n",
        "front border has 0 profiles", corrupted},
       {"cut.nst", sound.substr(0, sound.rfind("</profileData>") - 30), "It breaks off", corrupted},
@@ -270,6 +272,7 @@ TEST_F(NestedRun, RefusesAFaultyFileWithItsReasonBeforeItStarts) {
       {"calm.nst", with(tInflowProfile::WindV, Missing), "12:00:00 profile 3 of the right border has no wind v",
        corrupted},
       {"celsius.nst", with(tInflowProfile::T, 21), "has a temperature of 21 K", corrupted},
+      {"storm.nst", with(tInflowProfile::WindU, 2e9f), "has a wind of 2e+09 m/s", corrupted},
       {"short.nst", data(Size, 59), "to 23.06.2021 11:59:00", "does not match the nesting steps!"}};
   for (const auto& [name, bytes, reason, verdict] : cases) {
     if (bytes) root.Write("ws/house/" + name, *bytes);
