@@ -49,6 +49,7 @@ constexpr double EstimateTime = 3601;       // s; then the speed of the run is k
 constexpr double ObjectsInterval = 600;     // s
 constexpr double FixedPlantInterval = 300;  // s
 constexpr double StepsPerSurfaceUpdate = 10;
+constexpr double BlownShare = 0.1;  // of the time between two updates of a wind that only enters at the borders
 
 // Seconds until each sub-model runs again.
 struct Countdowns {
@@ -138,6 +139,8 @@ void UpdateWind(double& countdown) {
     UpdateForcedFlow();
     countdown = FlowInterval;
     ShowHeader1("Updating Wind Field...");
+    // Its changes are small in a step and would count as at rest before they have reached the inside.
+    if (NestingActive || (ForceWind && !Nudging)) UpdateFlow(BlownShare * FlowInterval);
     CalcNewFlow();
     ShowLoopProgress();
     if (TurbClosure == 0) UpdateExchange3D();

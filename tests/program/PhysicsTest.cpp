@@ -9,7 +9,9 @@
 
 #include "common/results/ResultValues.h"
 #include "common/text/Numbers.h"
+#include "kernel/boundary/forcing/ForcingFile.h"
 #include "kernel/model/Constants.h"
+#include "tests/kernel/Weather.h"
 #include "tests/program/Installation.h"
 #include "tests/program/SmallProject.h"
 
@@ -20,9 +22,10 @@ namespace {
 
 class Physics : public Kernel {
  protected:
-  void Simulate(const std::string& area, const std::string& startTime, const std::string& hours) {
+  void Simulate(const std::string& area, const std::string& startTime, const std::string& hours,
+                const std::string& sections = "") {
     root.Write("ws/house/area.INX", area);
-    root.Write("ws/house/day.vozo", SmallDescription(startTime, hours));
+    root.Write("ws/house/day.vozo", SmallDescription(startTime, hours, sections));
     ASSERT_EQ(RunFile("day.vozo"), 0) << log;
   }
 
@@ -145,6 +148,21 @@ TEST_F(Physics, LevelGroundIsTheSameAlongTheWind) {
 std::pair<int, int> TurnedBack(int i, int j, int quarters) {
   for (int n = 0; n < quarters; ++n) i = std::exchange(j, Columns - 1 - i);
   return {i, j};
+}
+
+// A forced wind that turns from west to south in an hour does so inside too.
+TEST_F(Physics, ForcedWindReachesTheInside) {
+  tFOFile weather;
+  weather.fTimesteps = {Weather(MakeDateTime(2021, 6, 23, 12), 290, 8, 3, 270),
+                        Weather(MakeDateTime(2021, 6, 23, 13), 290, 8, 3, 180)};
+  weather.SaveToFile(root / "ws/house/turning.fox");
+  Simulate(SmallArea(NoBuilding, NoPlant, DefaultSoil), "12:00:00", "1",
+           Element("FullForcing", Tag("fileName", "turning.fox") + Tag("forceWind", "1")));
+  const auto results = Results("atmosphere");
+  ASSERT_FALSE(results.empty());
+  const int middle = (3 * Columns + 5) * Columns + 5;  // 10.5 m above the ground
+  EXPECT_NEAR(results.rbegin()->second.Variable("Flow u")[middle], 0, 0.4);
+  EXPECT_NEAR(results.rbegin()->second.Variable("Flow v")[middle], 3, 0.4);
 }
 
 // A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height. On a turned grid they keep
