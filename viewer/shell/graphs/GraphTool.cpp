@@ -196,8 +196,10 @@ bool GraphTool::plotScript(const ScriptLines& lines, int outputFormat, bool inCo
   const auto withFinalNames = [&](const std::string& text) {
     return ReplaceAll(text, "/" + FileNameOf(output.Path()), "");
   };
+  ScriptLines redirected = lines;  // those of a script that was generated before name the file themselves
+  for (std::string& line : redirected) line = ReplaceAll(line, GnuplotText(outputFile), GnuplotText(output.File()));
   generatedScript = withFinalNames(
-      TextOf(WriteGnuplotScript(lines, scriptFile, {graph.dataFiles, output.File(), outputFormat, inColour})));
+      TextOf(WriteGnuplotScript(redirected, scriptFile, {graph.dataFiles, output.File(), outputFormat, inColour})));
   const GnuplotResult result = RunGnuplot(scriptFile, WorkingFolder());
   if (!result.succeeded || !HasContent(output.File())) {
     User().Tell(Severity::Error,

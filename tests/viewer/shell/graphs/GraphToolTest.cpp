@@ -257,6 +257,8 @@ TEST_F(Graphs, OnlyAWholePictureReplacesTheOldFile) {
   tool.MakeGraphicsFile();
   EXPECT_THAT(home.Read("chart.tex"), HasSubstr("{" + home / "chart}"));
   EXPECT_THAT(tool.generatedScript, HasSubstr(home / "chart.eps"));
+  tool.myScript = tool.generatedScript;  // to be changed by hand
+  tool.MakeGraphicsFile();
   EXPECT_THAT(user.Seen, testing::SizeIs(3));
 }
 
