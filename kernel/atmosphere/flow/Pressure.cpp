@@ -34,18 +34,17 @@ double Centres(const std::vector<double>& size, int n) { return 0.5 * (size[n - 
 struct Outflow {
   double net = 0;       // m³/s
   double openArea = 0;  // m²
-  int faces = 0;
 
   // Returns whether the wind leaves through the face.
   bool Add(double outwards, bool leaves, double area) {
     net += outwards * area;
-    if (leaves) openArea += area, ++faces;
+    if (leaves) openArea += area;
     return leaves;
   }
 };
 
-// The predicted wind needs not bring as much air as it takes. The difference is taken off all outflow faces in equal
-// shares, by a pressure rise across them; there is none where the wind comes in.
+// The predicted wind needs not bring as much air as it takes. The difference is taken off the outflow, by the same
+// speed on all its faces, with a pressure rise across them; there is none where the wind comes in.
 void BalanceOutflow(double densityPerStep) {
   Outflow outflow;
   for (auto* rise : {&equation.riseWest, &equation.riseEast, &equation.riseSouth, &equation.riseNorth}) rise->Fill(0);
@@ -62,16 +61,16 @@ void BalanceOutflow(double densityPerStep) {
       equation.riseNorth(i, k) = outflow.Add(VWind(i, NY, k), VWind(i, NY, k) > 0, north);
     }
 
-  const double share = outflow.openArea > 0 ? densityPerStep * outflow.net / outflow.faces : 0;
+  const double perMetre = outflow.openArea > 0 ? densityPerStep * outflow.net / outflow.openArea : 0;
   for (int j = 2; j < NY; ++j)
     for (int k = 1; k < NZ; ++k) {
-      equation.riseWest(j, k) *= share / (DY[j] * DZ[k]) * Centres(DX, 2);
-      equation.riseEast(j, k) *= share / (DY[j] * DZ[k]) * Centres(DX, NX);
+      equation.riseWest(j, k) *= perMetre * Centres(DX, 2);
+      equation.riseEast(j, k) *= perMetre * Centres(DX, NX);
     }
   for (int i = 2; i < NX; ++i)
     for (int k = 1; k < NZ; ++k) {
-      equation.riseSouth(i, k) *= share / (DX[i] * DZ[k]) * Centres(DY, 2);
-      equation.riseNorth(i, k) *= share / (DX[i] * DZ[k]) * Centres(DY, NY);
+      equation.riseSouth(i, k) *= perMetre * Centres(DY, 2);
+      equation.riseNorth(i, k) *= perMetre * Centres(DY, NY);
     }
 }
 

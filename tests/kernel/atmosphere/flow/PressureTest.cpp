@@ -91,6 +91,15 @@ TEST(Pressure, LeavesAWindWithoutDivergence) {
   EXPECT_EQ(MaxChangeU, 0);
 }
 
+// More leaves than comes in, also through the low faces of split levels.
+TEST(Pressure, SlowsTheOutflowAlikeAtAllHeights) {
+  PredictWind([] { std::fill_n(DZ.begin() + 1, 5, 0.4), std::fill_n(RDZ.begin() + 1, 5, 2.5); });
+  for (int j = 1; j <= NY; ++j)
+    for (int k = 1; k <= NZ; ++k) UWind(NX, j, k) = 4;
+  CalcPressureCorrection(0.1);
+  for (const int k : {1, 5, 6, 20}) EXPECT_NEAR(UFace(NX, 22, k), 3, 0.01) << k;
+}
+
 TEST(Pressure, SweepLimitRaisesTheTolerance) {
   const struct { double before, after; } cases[] = {{1e-13, 1.25e-13}, {0.0009, 0.0009}};
   for (const auto& [before, after] : cases) {
