@@ -74,6 +74,7 @@ std::string LinkTarget(const std::string& path) {
 
 // Puts a finished file in the place of another, or of none.
 void MoveOver(const std::string& file, const std::string& path) {
+  RequireWritable(path);
   const std::string target = LinkTarget(path);
   chmod(file.c_str(), RightsFor(target));
   if (rename(file.c_str(), target.c_str()) != 0) RaiseFileError(errno, path);
@@ -114,6 +115,10 @@ std::optional<std::string> ReadFileBytes(const std::string& path) {
   }
 }
 
+void RequireWritable(const std::string& path) {
+  if (faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) != 0 && errno != ENOENT) RaiseFileError(errno, path);
+}
+
 FileReplacement::FileReplacement(const std::string& path) : path_(path), temporary_(LinkTarget(path) + ".XXXXXX") {
   file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);
 }
@@ -138,6 +143,7 @@ void WriteFileBytes(const std::string& path, std::string_view bytes) {
 
 OutputFolder::OutputFolder(const std::string& target)
     : target_(target), folder_(fs::path(LinkTarget(target)).replace_filename("output.XXXXXX").string()) {
+  RequireWritable(target);
   if (!mkdtemp(folder_.data())) RaiseFileError(errno, target);
 }
 

@@ -21,8 +21,12 @@ bool IsWriteProtection(const std::system_error& error);
 // The whole file; nothing when it doesn't exist or can't be read.
 std::optional<std::string> ReadFileBytes(const std::string& path);
 
+// Raises an error when there is such a file and it may not be written. To be asked before something is renamed over it,
+// for which the rights of the folder would do.
+void RequireWritable(const std::string& path);
+
 // Writes a file piece by piece: to a temporary file beside the target, which Finish renames over the target. Whoever
-// doesn't get that far leaves the old file.
+// doesn't get that far leaves the old file. A write-protected target is refused.
 class FileReplacement {
  public:
   explicit FileReplacement(const std::string& path);

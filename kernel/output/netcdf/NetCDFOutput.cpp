@@ -6,6 +6,7 @@
 #include <optional>
 #include <utility>
 
+#include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/workspace/Location.h"
@@ -168,6 +169,7 @@ void tNetCDFOutput::FinishRecord(NetCDFFile& file) {
 
 // The file gets its name when it is complete.
 void tNetCDFOutput::CreateWithFirstRecord(const std::string& simulationTitle) {
+  RequireWritable(fOutputpath);
   const std::string unfinished = fOutputpath + ".part";
   try {
     NetCDFFile file(unfinished, NetCDFFile::Create);

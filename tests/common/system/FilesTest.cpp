@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <system_error>
 
@@ -52,6 +53,21 @@ TEST(Files, FailedWriteLeavesTheOldFile) {
   OutputFolder(file).File();  // nor does one that is given up
   EXPECT_EQ(folder.Read("a"), "old");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+}
+
+TEST(Files, AWriteProtectedFileIsNotReplaced) {
+  const TemporaryFolder folder;
+  const std::string file = folder.Write("a", "old");
+  std::filesystem::permissions(file, std::filesystem::perms::owner_read);
+  const uid_t user = geteuid(), nobody = 65534;
+  if (user == 0) {  // who may write anything
+    for (const std::string& path : {folder.Path(), file}) ASSERT_EQ(chown(path.c_str(), nobody, -1), 0);
+    ASSERT_EQ(seteuid(nobody), 0);
+  }
+  EXPECT_THROW(WriteFileBytes(file, "new"), std::system_error);
+  EXPECT_NO_THROW(WriteFileBytes(folder / "b", "new"));
+  ASSERT_EQ(seteuid(user), 0);
+  EXPECT_EQ(folder.Read("a"), "old");
 }
 
 TEST(Files, WritingKeepsRightsAndLinks) {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "common/system/FileSearch.h"
+#include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/MapBitmap.h"
@@ -25,7 +26,9 @@ std::string CameraPathFile(const std::string& mapFile) { return WithExtension(ma
 
 // Scenes of an earlier save would come back with the map. A file that can't be read stays: its scenes weren't deleted.
 void RemoveOldCameraPath(const std::string& file) {
-  if (TAnimationscript().loadanimation(file, {})) std::filesystem::remove(file);
+  if (!TAnimationscript().loadanimation(file, {})) return;
+  RequireWritable(file);
+  std::filesystem::remove(file);
 }
 
 void RelinkMetafile(TWMFlayer& layer, const std::string& mapFile) {

@@ -6,6 +6,7 @@
 #include <span>
 #include <stdexcept>
 
+#include "common/system/Files.h"
 #include "common/text/Numbers.h"
 #include "kernel/boundary/nesting/files/NetCDFNestingFile.h"
 #include "kernel/model/Clock.h"
@@ -135,6 +136,7 @@ void tNSTGuest::SaveToNetCDFFile(const std::string& aFileName) {
   Sort();
   const std::string unfinished = aFileName + "." + IntText(getpid());
   try {
+    RequireWritable(aFileName);
     Writer(*this, unfinished).Write();
     std::filesystem::rename(unfinished, aFileName);
   } catch (const std::exception& error) {
