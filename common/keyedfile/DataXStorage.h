@@ -64,6 +64,9 @@ class TDataXStorage {
   // Lists; empty when the tag is missing. The list of texts is then that of the default text.
   std::vector<int> GetTagValueAsIntCollection(int occurrence, std::string_view tag) const;
   std::vector<float> GetTagValueAsFloatCollection(int occurrence, std::string_view tag) const;
+  // As many numbers as the default list has: it fills in for missing ones, and surplus ones are dropped.
+  std::vector<float> GetTagValueAsFloatCollection(int occurrence, std::string_view tag,
+                                                  std::string_view defaultList) const;
   std::vector<std::string> GetTagValueAsStringCollection(int occurrence, std::string_view tag,
                                                          std::string_view defaultText) const;
 
@@ -85,6 +88,9 @@ class TDataXStorage {
                                  TArray3DString& b, TArray3DString& c) const;
 
   std::string GetTagValueAsBinary(std::string_view tag) const;  // bytes of the first occurrence's tag
+
+  // Columns and rows that the file gives a matrix, or width and height that it gives a picture; 0 for all else.
+  std::array<int, 2> GetTagSize(int occurrence, std::string_view tag) const;
 
   // 0, or -1 when the tag is missing or no picture. Raises std::runtime_error when a pixel is damaged.
   int GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const;

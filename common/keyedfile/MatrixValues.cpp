@@ -200,6 +200,11 @@ int TDataXStorage::GetTagValueAsSpareMatrix3S(int occurrence, std::string_view t
   return ReadSparseTexts(FindTagIndex(occurrence, tag), {&a, &b, &c});
 }
 
+std::array<int, 2> TDataXStorage::GetTagSize(int occurrence, std::string_view tag) const {
+  const KeyedTag* found = FindTagIndex(occurrence, tag);
+  return found ? std::array{found->DimI, found->DimJ} : std::array{0, 0};
+}
+
 int TDataXStorage::GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   if (!found || found->kind != KeyedTag::Bitmap) return -1;

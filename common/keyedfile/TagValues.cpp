@@ -67,6 +67,15 @@ std::vector<float> TDataXStorage::GetTagValueAsFloatCollection(int occurrence, s
   return ListOf<float>(FindTagIndex(occurrence, tag, true), ReadFloat);
 }
 
+std::vector<float> TDataXStorage::GetTagValueAsFloatCollection(int occurrence, std::string_view tag,
+                                                               std::string_view defaultList) const {
+  std::vector<float> values = GetTagValueAsFloatCollection(occurrence, tag);
+  const std::vector<std::string> defaults = SplitCommaList(defaultList);
+  for (std::size_t n = values.size(); n < defaults.size(); ++n) values.push_back(ReadFloat(defaults[n]));
+  values.resize(defaults.size());
+  return values;
+}
+
 std::vector<std::string> TDataXStorage::GetTagValueAsStringCollection(int occurrence, std::string_view tag,
                                                                       std::string_view defaultText) const {
   return SplitCommaList(GetTagValueAsString(occurrence, tag, defaultText));

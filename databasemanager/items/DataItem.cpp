@@ -6,6 +6,7 @@
 #include "common/keyedfile/DataXStorage.h"
 #include "common/text/Strings.h"
 #include "databasemanager/items/Collection.h"
+#include "databasemanager/items/kinds/ListTexts.h"
 #include "windows/Colours.h"
 
 namespace quorvel {
@@ -106,6 +107,8 @@ tPropertyValue tQuorDataItem::ReadTag(const TDataXStorage& store, int occurrence
       return store.GetTagValueAsInt(occurrence, tag, AsInt(Default(pix)));
     case edtFLOAT:
       return store.GetTagValueAsFloat(occurrence, tag, AsFloat(Default(pix)));
+    case edtFLOATCOLLECTION:  // as a run reads it, whatever the number of its entries
+      return ListText(store.GetTagValueAsFloatCollection(occurrence, tag, property.sDefault));
     case edtBITMAP:
       return ReadPicture(store, occurrence, tag);
     case edtFLOATMATRIX3D: {

@@ -24,7 +24,10 @@ namespace {
 
 // A path with quotes is delimited text: a segment stands in quotes, or ends at "|" or a blank.
 std::vector<std::string> Segments(std::string_view path) {
-  return path.find('"') == path.npos ? Captions(path) : SplitWords(path, "| ");
+  constexpr std::size_t mostLevels = 100;  // what a damaged path names below them lies in the last one
+  std::vector<std::string> segments = path.find('"') == path.npos ? Captions(path) : SplitWords(path, "| ");
+  segments.resize(std::min(segments.size(), mostLevels));
+  return segments;
 }
 
 }  // namespace

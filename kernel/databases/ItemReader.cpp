@@ -2,8 +2,6 @@
 
 #include <cassert>
 
-#include "common/text/Lists.h"
-#include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 
 namespace quorvel {
@@ -40,15 +38,6 @@ void tItemReader::Read(std::string_view tag, tLeafGeometry& geometry) const {
 
 void tItemReader::Read(std::string_view tag, TArray3DFloat& array) const {
   file_.GetTagValueAsSpareMatrix(occurrence_, tag, array);
-}
-
-std::vector<float> tItemReader::Numbers(std::string_view tag, std::size_t count) const {
-  std::vector<float> values = file_.GetTagValueAsFloatCollection(occurrence_, tag);
-  if (values.size() >= count) return values;
-  const std::vector<std::string> defaults = SplitCommaList(Property(tag).sDefault);
-  assert(defaults.size() >= count);
-  for (std::size_t n = values.size(); n < count; ++n) values.push_back(ReadFloat(defaults[n]));
-  return values;
 }
 
 std::vector<std::string> tItemReader::Texts(std::string_view tag) const {

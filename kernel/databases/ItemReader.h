@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cassert>
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -31,7 +32,8 @@ class tItemReader {
   // Lists: surplus values are dropped, missing ones filled from the default list.
   template <std::size_t N>
   void Read(std::string_view tag, std::array<float, N>& values) const {
-    const std::vector<float> list = Numbers(tag, N);
+    const std::vector<float> list = file_.GetTagValueAsFloatCollection(occurrence_, tag, Property(tag).sDefault);
+    assert(list.size() == N);
     std::copy_n(list.begin(), N, values.begin());
   }
   // Identifiers, each filled to its full length.
@@ -47,7 +49,6 @@ class tItemReader {
 
  private:
   const tQuorPropertyDescriptor& Property(std::string_view tag) const;
-  std::vector<float> Numbers(std::string_view tag, std::size_t count) const;
   std::vector<std::string> Texts(std::string_view tag) const;
 
   const TDataXStorage& file_;

@@ -11,12 +11,13 @@ namespace {
 constexpr tDatabaseKind Plants3D{Plant3DProperties, 900, 9000, " 3D plants out of "};
 
 // A plant that claims more is damaged: its leaves would take all memory, here or on the cells of the model.
-constexpr double MostLeafCells = 1e7, WidestCrown = 500;
+constexpr double WidestCrown = 500;
 
-bool HasLeafCells(const tPlant3DDataRec& plant) {
-  const double columns = plant.xyCells;
-  return plant.Cellsize > 0 && plant.xyCells > 0 && plant.zCells > 0 && columns * plant.Cellsize <= WidestCrown &&
-         columns * columns * plant.zCells <= MostLeafCells;
+bool HasLeafCells(const tPlant3DDataRec& plant, const std::vector<tPlant3DDataRec>& all) {
+  double cells = 0;
+  for (const tPlant3DDataRec& each : all) cells += MatrixCells(each.xyCells, each.zCells);
+  return plant.Cellsize > 0 && double(plant.xyCells) * plant.Cellsize <= WidestCrown &&
+         MatrixCells(plant.xyCells, plant.zCells) > 0 && cells <= MostMatrixCells;
 }
 
 }  // namespace
@@ -41,7 +42,7 @@ void tPlant3DDB::ReadRecord(const tItemReader& item, const tDBIndex& entry, tPla
   item.Read("cellsize", plant.Cellsize);
   item.Read("xy_cells", plant.xyCells);
   item.Read("z_cells", plant.zCells);
-  if (HasLeafCells(plant)) {
+  if (HasLeafCells(plant, Data)) {
     plant.LADMatrix.Resize(plant.xyCells, plant.xyCells, plant.zCells);
     item.Read("LAD-Profile", plant.LADMatrix);
   } else {

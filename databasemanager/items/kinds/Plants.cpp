@@ -38,13 +38,11 @@ tField<tPlant3DDataRec> WholeProfile(std::string_view tag, std::array<float, N> 
   return field;
 }
 
-// The matrix has the size that the cell counts give it. Counts from a damaged file give an empty one.
+// The matrix has the size that the cell counts give it.
 template <class Record>
 tField<Record> LeafMatrix(std::string_view tag) {
   const auto read = [](const Record& plant) {
-    constexpr double mostCells = 20e6;
-    if (plant.xyCells < 1 || plant.zCells < 1 || 1.0 * plant.xyCells * plant.xyCells * plant.zCells > mostCells)
-      return TLADMatrixDyn();
+    if (MatrixCells(plant.xyCells, plant.zCells) == 0) return TLADMatrixDyn();
     TLADMatrixDyn matrix = plant.LADMatrix;
     matrix.Resize(plant.xyCells, plant.xyCells, plant.zCells);
     return matrix;

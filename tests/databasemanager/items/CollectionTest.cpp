@@ -65,6 +65,14 @@ TEST_F(Nodes, RemovingAGroupLiftsTheItemsOfItsWholeBranch) {
   EXPECT_EQ(Group(user, "Top").GroupCount(), 1);
 }
 
+TEST_F(Nodes, ADamagedPathEndsAtAReasonableLevel) {
+  std::string path = "Top";
+  for (int level = 0; level < 150'000; ++level) path += "|A";
+  Soil("1", qvUserNode, path);
+  EXPECT_EQ(&user.GroupOfString(path), &user.GroupOfString(path + "|B"));
+  EXPECT_EQ(Text(user.GetItem(0), "Group"), path);
+}
+
 TEST_F(Nodes, Renaming) {
   Soil("1", qvUserNode, "A");
   Soil("2", qvUserNode, "A|Sub");

@@ -12,8 +12,10 @@ namespace quorvel {
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
+using testing::StartsWith;
 using testing::ThrowsMessage;
 using DatabaseFiles = Installed;
 
@@ -154,12 +156,42 @@ TEST_F(DatabaseFiles, OnlyWhatHasChangedIsWritten) {
   EXPECT_THAT(root.Read(UserFile), HasSubstr("000001"));
 }
 
+TEST_F(DatabaseFiles, ListsHoldWhatARunReadsFromThem) {
+  const auto numbers = [](int count, const char* behind = "") {
+    std::string list = "1";
+    for (int n = 2; n <= count; ++n) list += "," + IntText(n);
+    return list + behind;
+  };
+  const struct {
+    tQvCollectionID kind;
+    const char* tag;
+    std::string list, start, end;
+  } cases[] = {{qvSources, "Emissionprofile_NO", numbers(24, ","), "1.00000,2", ",23.00000,24.00000"},
+               {qvSources, "Emissionprofile_NO", numbers(25), "1.00000,2", ",23.00000,24.00000"},
+               {qvSources, "Emissionprofile_NO", numbers(23), "1.00000,2", ",23.00000,0.00000"},
+               {qvPlants3D, "Season-Profile", numbers(11), "1.00000,2", ",11.00000,1.00000"},
+               {qvPlants, "LAD-Profile", numbers(10, ","), "1.00000,2", ",9.00000,10.00000"}};
+  for (const auto& c : cases) {
+    const std::string element(Kind(c.kind).Kind().Properties.ElementName);
+    root.Write(UserFile, DataFile(Element(element, "1", Tag(c.tag, c.list))));
+    database.LoadData();
+    EXPECT_THAT(Text(*Kind(c.kind).ItemOfID("1"), c.tag), AllOf(StartsWith(c.start), EndsWith(c.end))) << c.list;
+  }
+}
+
 TEST_F(DatabaseFiles, ADamagedOneIsRefusedUntilItIsTakenAway) {
   const std::string whole = DataFile(Element("SOIL", "1", Tag("b", "4")) + Element("SOIL", "2", Tag("b", "5")) +
                                      Element("WALL", "3", Tag("Group", "A")));
   const auto without = [&](std::string_view part) { return std::string(whole).erase(whole.find(part), part.size()); };
+  std::string forest;  // of few lines and a billion leaves
+  for (int tree = 0; tree < 200; ++tree)
+    forest += Element("PLANT3D", IntText(tree), Tag("xy_cells", "200") + Tag("z_cells", "200"));
+  const std::string photo =
+      "     <Photo type=\"bitmap\" width=\"1000000000\" height=\"1\" rle_compression=\"1\">\r\n"
+      "     1000000000 FF0000\r\n     </Photo>\r\n";
   for (const std::string& damaged : {whole.substr(0, whole.find("  <WALL>")), without("<SOIL>"), without("</SOIL>"),
-                                     without("</b>"), without("</Group>"), without("</WALL>")}) {
+                                     without("</b>"), without("</Group>"), without("</WALL>"), whole + whole,
+                                     DataFile(forest), DataFile(Element("WALL", "1", photo))}) {
     root.Write(UserFile, damaged);
     EXPECT_THAT([&] { database.LoadData(); }, ThrowsMessage<std::runtime_error>(HasSubstr("is damaged"))) << damaged;
     EXPECT_THROW(database.SaveCustomData(), std::runtime_error);
