@@ -18,7 +18,7 @@ bool TLADMatrixDyn::operator==(const TLADMatrixDyn& other) const {
 }
 
 double MatrixCells(int xyCells, int zCells) {
-  constexpr double mostOfPlant = 1e7;
+  constexpr double mostOfPlant = 2e7;
   constexpr int perLine = 16;  // a column begins a new line of the cache
   if (xyCells < 1 || zCells < 1) return 0;
   const double cells = 1.0 * xyCells * xyCells * ((zCells - 1) / perLine + 1) * perLine;

@@ -66,7 +66,7 @@ struct TLADMatrixDyn : Field3<float> {
 // The numbers that such a matrix takes in memory; 0 for counts that no plant has. A few lines of a damaged file can
 // claim any number of them, for one plant or for a thousand.
 double MatrixCells(int xyCells, int zCells);
-inline constexpr double MostMatrixCells = 2e8;  // of all plants in a database
+inline constexpr double MostMatrixCells = 1e8;  // of all plants in a database
 
 // A plant with a crown of its own, mostly a tree. The kernel fills the fields up to LADMatrixGenerated; what follows
 // describes the skeleton from which the plant editor grew the leaves.

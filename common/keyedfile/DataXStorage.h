@@ -89,17 +89,17 @@ class TDataXStorage {
 
   std::string GetTagValueAsBinary(std::string_view tag) const;  // bytes of the first occurrence's tag
 
-  // Columns and rows that the file gives a matrix, or width and height that it gives a picture; 0 for all else.
-  std::array<int, 2> GetTagSize(int occurrence, std::string_view tag) const;
-
   // 0, or -1 when the tag is missing or no picture. Raises std::runtime_error when a pixel is damaged.
   int GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const;
+  // The pixels of a picture in run-length code, of which a few characters can hold any number; 0 for all else.
+  double RunLengthPixels(int occurrence, std::string_view tag) const;
 
   // The getters read what they can of anything. A receiver hears when that is not what the file seems to say: "2,5"
   // read as 2, a matrix of another size than the caller's. The sentence begins with the tag's name.
   using DoubtReceiver = std::function<void(const std::string& sentence)>;
   void SetDoubtReceiver(DoubtReceiver receiver) { _doubt = std::move(receiver); }
-  bool IsCutOff() const;  // the end line of the file is missing
+  bool IsCutOff() const;         // the end line of the file is missing
+  bool HoldsSecondFile() const;  // joined to this one's end; none of its elements is found
   // The name of the first element that doesn't end at its own end line; empty when all do. Where an end tag is missing,
   // what follows in the file is taken for a part of that element.
   std::string FirstUnclosedElement() const;

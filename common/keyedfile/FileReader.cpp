@@ -155,4 +155,8 @@ bool TDataXStorage::IsCutOff() const {
   return !StartsWithIgnoringCase(last, "</QUORVEL_Datafile") && !StartsWithIgnoringCase(last, "</QRML");
 }
 
+bool TDataXStorage::HoldsSecondFile() const {
+  return std::ranges::any_of(_elementIndex, [](const Element& element) { return IsRootLine(element.lines); });
+}
+
 }  // namespace quorvel

@@ -99,6 +99,8 @@ int ReadNearestInt(std::string_view text) {
   return static_cast<int>(std::clamp(RoundToWhole(ReadReal(text)), lowest, highest));
 }
 
+bool IsRunLengthCoded(const KeyedTag& picture) { return GetAttributeInt(picture.text, "rle_compression") == 1; }
+
 // The hexadecimal colour of pixel x in a row of such colours.
 std::uint32_t PixelOf(std::string_view row, int x) {
   const std::string_view digits = row.substr(std::min<std::size_t>(row.size(), 6 * std::size_t(x)), 6);
@@ -200,15 +202,15 @@ int TDataXStorage::GetTagValueAsSpareMatrix3S(int occurrence, std::string_view t
   return ReadSparseTexts(FindTagIndex(occurrence, tag), {&a, &b, &c});
 }
 
-std::array<int, 2> TDataXStorage::GetTagSize(int occurrence, std::string_view tag) const {
+double TDataXStorage::RunLengthPixels(int occurrence, std::string_view tag) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
-  return found ? std::array{found->DimI, found->DimJ} : std::array{0, 0};
+  return found && found->kind == KeyedTag::Bitmap && IsRunLengthCoded(*found) ? 1.0 * found->DimI * found->DimJ : 0;
 }
 
 int TDataXStorage::GetTagValueAsBitmap(int occurrence, std::string_view tag, TBitmap& bitmap) const {
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   if (!found || found->kind != KeyedTag::Bitmap) return -1;
-  const bool runLengthCoding = GetAttributeInt(found->text, "rle_compression") == 1;
+  const bool runLengthCoding = IsRunLengthCoded(*found);
   TBitmap picture;
   picture.Width = found->DimI;
   picture.Height = found->DimI > 0 ? found->DimJ : 0;

@@ -13,20 +13,15 @@ namespace quorvel {
 
 namespace {
 
-// They are held value by value, but a few lines of a file can claim any number of them.
-double ValuesOfLeavesAndPictures(TDataXStorage& store) {
+// Both are held value by value, but a few lines of a file can claim any number of them.
+double LeavesAndPixels(TDataXStorage& store) {
   double values = 0;
-  for (const tKind& kind : Kinds()) {
-    const int items = store.Collectelements(kind.Properties.ElementName);
-    for (const tQuorPropertyDescriptor& property : kind.Properties) {
-      for (int n = 0; n < items && property.DataType == edtFLOATMATRIX3D; ++n)
+  for (const tKind& kind : Kinds())
+    for (int n = store.Collectelements(kind.Properties.ElementName) - 1; n >= 0; --n) {
+      if (kind.Properties.IndexOf("xy_cells") >= 0)
         values += MatrixCells(store.GetTagValueAsInt(n, "xy_cells", 0), store.GetTagValueAsInt(n, "z_cells", 0));
-      for (int n = 0; n < items && property.DataType == edtBITMAP; ++n) {
-        const auto [width, height] = store.GetTagSize(n, property.TagName);
-        values += 1.0 * width * height;
-      }
+      values += store.RunLengthPixels(n, "Photo");
     }
-  }
   return values;
 }
 
@@ -44,10 +39,8 @@ void OpenDatabaseFile(TDataXStorage& store, const std::string& filename) {
   if (store.IsCutOff()) throw std::runtime_error(damaged + "it doesn't end with </QUORVEL_Datafile>.");
   if (const std::string element = store.FirstUnclosedElement(); !element.empty())
     throw std::runtime_error(damaged + "an element <" + element + ">, or a tag in it, is not closed.");
-  for (const char* root : {"QUORVEL_Datafile", "QRML"})
-    if (store.Collectelements(root) > 0)
-      throw std::runtime_error(damaged + "a second file begins in it, behind a line <" + root + ">.");
-  if (ValuesOfLeavesAndPictures(store) > MostMatrixCells)
+  if (store.HoldsSecondFile()) throw std::runtime_error(damaged + "a second file is joined to its end.");
+  if (LeavesAndPixels(store) > MostMatrixCells)
     throw std::runtime_error(damaged + "its pictures, or the leaves of its 3D plants, would take all memory.");
 }
 

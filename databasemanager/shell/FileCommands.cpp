@@ -78,9 +78,14 @@ void ImportUserDB(TQvDatabase& database) {
   if (!file) return;
   // Saving them first would not keep them: the imported items take their place in the same file.
   int atStake = 0;
-  for (const tQvCollectionID kind : AllKinds()) atStake += database.GetDataCollection(kind)->UserItems().ItemCount();
-  const std::string question = "The imported items will replace all that is in " + NameOfData(database, qvUserNode) +
-                               " now. Items that would go: " + IntText(atStake) + ".\nImport anyway?";
+  std::string owner;
+  for (const tQvCollectionID kind : AllKinds()) {
+    const tQuorDataItems& items = database.GetDataCollection(kind)->UserItems();
+    atStake += items.ItemCount();
+    owner = items.NodeCaption;
+  }
+  const std::string question = "The imported items will replace all that is in " + owner +
+                               "-Data now. Items that would go: " + IntText(atStake) + ".\nImport anyway?";
   if (atStake > 0 && !Confirmed(question)) return;
   database.LoadData(qvUserNode, AllKinds(), true, *file);
 }

@@ -72,6 +72,8 @@ void InputCheck::SayInLog(const std::string& line) {
 }
 
 void InputCheck::CheckEnd() const {
+  if (file_.HoldsSecondFile())
+    say_("** " + path_ + " has a second file joined to its end. What that holds is not read");
   if (file_.IsCutOff())
     say_("** " + path_ + " is cut off: it doesn't end with </QUORVEL_Datafile>. What is lost counts as missing");
   else if (const std::string element = file_.FirstUnclosedElement(); !element.empty())

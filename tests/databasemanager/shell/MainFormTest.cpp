@@ -47,6 +47,9 @@ TEST_F(Armarium, AMaterialIsCopiedChangedAndSaved) {
   QWidget& window = WindowOf(main, "Materials");
   const auto text = [&](const char* label) { return TextOf(window, label); };
   EXPECT_FALSE(Control<QAction>(main, "A_SaveDatabase").isEnabled());
+  root.Write(UserFile, DataFile(Element("MATERIAL", "EDITOR")));  // by another program
+  Press(main, "A_ReloadDatabase");
+  EXPECT_NE(RowOf(window, "EDITOR"), nullptr);
   TreeOf(window).setCurrentItem(RowOf(window, "Stone"));
   EXPECT_EQ(text("stDescription"), "This defines the group \"Stone\"");
   TreeOf(window).setCurrentItem(RowOf(window, "Granite"));

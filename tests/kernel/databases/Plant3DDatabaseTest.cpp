@@ -88,5 +88,15 @@ TEST(Plant3DDB, ReadsLeavesAndWhatIsMissing) {
                                   HasSubstr("stands without leaves"), HasSubstr("stands without leaves")));
 }
 
+TEST(Plant3DDB, ASmallFileCannotTakeAllMemory) {
+  std::vector<DatabaseItem> forest;
+  for (int tree = 0; tree < 9; ++tree)
+    forest.push_back({"PLANT3D", {"ID=" + std::to_string(tree), "xy_cells=270", "z_cells=270", "cellsize=0.1"}});
+  tPlant3DDB plants(Silent);
+  plants.InitDBSystem("3D plants", WriteDatabaseFile("forest.qdb", forest), "");
+  EXPECT_EQ(plants.Data[0].zCells, 270);
+  EXPECT_EQ(plants.Data[8].zCells, 0);
+}
+
 }  // namespace
 }  // namespace quorvel

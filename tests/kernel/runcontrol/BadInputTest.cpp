@@ -151,6 +151,8 @@ TEST_F(BadInput, WhatIsReadAsSomethingElseIsSaid) {
       {Section("Building", "indoorConst=yes"), "** Noon.vozo: indoorConst \"yes\" is read as 0\n"},
       {Section("SimpleForcing", "Qrel=50,5,60"), "** Noon.vozo: Qrel has 3 values instead of 24\n"},
       {Item("MATERIAL", {"ID=M1", "Density=1,5"}), "** own.qdb, MATERIAL 0000M1: Density \"1,5\" is read as 1\n"},
+      {{"own.qdb", "</QUORVEL_Datafile>", "</QUORVEL_Datafile>\n<QUORVEL_Datafile>\n</QUORVEL_Datafile>"},
+       "** own.qdb has a second file joined to its end."},
       {{"House.INX", zTop, "<zTop>"}, "** House.INX: zTop counts as empty: it lacks type=\"matrix-data\" dataI=\"5\""},
       {{"House.INX", "dataI=\"5\"", "dataI=\"6\""}, "** House.INX: zTop has 6 x 4 values instead of 5 x 4\n"},
       {{"House.INX", row, ""}, "** House.INX: zTop has 3 rows instead of 4\n"},
