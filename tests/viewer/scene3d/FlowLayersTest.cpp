@@ -152,7 +152,7 @@ TEST(Tubes3D, TakeNoMoreMemoryThanThereIs) {
   world.TubeLayer3D.GenerateTubes();
   std::size_t vertices = 0;
   for (const tTube3D& tube : world.TubeLayer3D.Tubes3D) vertices += tube.vertices.size();
-  EXPECT_NEAR(vertices, 1'000'000, 1001);
+  EXPECT_NEAR(vertices, 500'000, 1001);
 }
 
 }  // namespace

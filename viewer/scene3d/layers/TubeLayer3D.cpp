@@ -8,8 +8,9 @@ namespace quorvel {
 namespace {
 
 constexpr int MostTubes = 20'000;
-constexpr std::size_t MostVertices = 1001;            // of a tube
-constexpr std::size_t MostVerticesInAll = 1'000'000;  // their geometry takes up to a gigabyte
+constexpr std::size_t MostVertices = 1001;  // of a tube
+// More take gigabytes, and minutes to draw.
+constexpr std::size_t MostVerticesInAll = 500'000, MostCorners = 10'000'000;
 constexpr int Slices = 10;
 
 // Cylinders, with a sphere at both ends of the tube and at each joint that bends enough to gape.
@@ -167,9 +168,8 @@ Mesh Ttubelayer3D::BuildGeometry() {
               .finish = TubeSettings.UseDataColor ? Finish::Keyed : Finish::Plain,
               .translucent = TubeSettings.useMotionEffect || TubeSettings.Transparency > 0,
               .closed = true};
-  std::size_t vertices = 0;
-  for (const tTube3D& tube : Tubes3D)  // a file may bring any number
-    if ((vertices += tube.vertices.size()) < MostVerticesInAll + MostVertices) AddTube(batch, tube, *Layout3D);
+  for (const tTube3D& tube : Tubes3D)
+    if (batch.vertices.size() < MostCorners) AddTube(batch, tube, *Layout3D);
   return MeshOf(batch);
 }
 
