@@ -57,6 +57,7 @@ TEST_F(Extraction, VectorsTakeTheComponentsOfThePlane) {
     Cut(plane, 0);
     EXPECT_EQ(Shown(GlobalMap->Vectorlayer.Data).back().front(), across);
     EXPECT_EQ(Shown(GlobalMap->Vectorlayer.Data2).back().front(), up);
+    EXPECT_EQ(GlobalMap->Vectorlayer.Legend.Title, "Flow");
   }
 }
 

@@ -40,10 +40,17 @@ TBaseLayerLegend* LegendToName(int code, const TExtractOptions& options) {
   return named ? GlobalMap->LegendOf(code) : nullptr;
 }
 
+// The words that both names begin with: "Flow" of "Flow u" and "Flow v". The second name when there are none.
+std::string SharedName(const std::string& first, const std::string& second) {
+  const std::size_t same = std::ranges::mismatch(first, second).in1 - first.begin();
+  const std::size_t end = first.substr(0, same).rfind(' ');
+  return end == std::string::npos ? second : first.substr(0, end);
+}
+
 void NameLegend(int code, const TExtractOptions& options, const std::string& title, const std::string& unit) {
   TBaseLayerLegend* legend = LegendToName(code, options);
   if (!legend) return;
-  legend->Title = title;
+  legend->Title = code == lcVectorY ? SharedName(legend->Title, title) : title;  // x has been named just before
   if (code != lcSpecial) legend->nameDataUnit = unit;
 }
 

@@ -52,7 +52,7 @@ bool NormalizeLayer(const Normalization& how) {
     layer.Legend.Title = GlobalMap->Vectorlayer.Legend.Title;
     layer.Legend.nameDataUnit = GlobalMap->Vectorlayer.Legend.nameDataUnit;
   }
-  if (how.kind == N::Percent) layer.Legend.nameDataUnit = "%";
+  if (how.kind == N::Percent) layer.Legend.nameDataUnit = '%';
   layer.FindMinMax();
   MapChanged = true;
   return true;
