@@ -25,7 +25,7 @@ TEST_F(Viewer, CancelInTheSettingsKeepsOnlyTheGlassesAlreadyApplied) {
 }
 
 TEST_F(Viewer, TheLinkIsClearedOnlyByOK) {
-  ExtractConnection = {true, "/results/a.QDX", "", "", fcAtmosphere, {}, acCompare2D};
+  ExtractConnection = {true, "/results/a.QDX", "", "", fcAtmosphere, {}, acCompare2D, {}, {}};
   window->UpdateMapGUIElements();
   for (const auto button : {QDialogButtonBox::Cancel, QDialogButtonBox::Ok}) {
     EXPECT_EQ(Text("btLiveConnection") + " " + Text("l_LiveFileA"), "Live! Connection a.QDX");

@@ -178,7 +178,9 @@ TEST_F(Graphs, GnuplotTakesEveryChoiceAndFormat) {
     tool.SetFormat(format);
     tool.MakeGraphicsFile();
     EXPECT_THAT(home.Read(tool.outputName), StartsWith(beginnings[format])) << format;
-    if (format < GifFormat) EXPECT_TRUE(ContainsIgnoringCase(home.Read(tool.outputName), "(\xB5)")) << "a garbled µ";
+    if (format < GifFormat) {
+      EXPECT_TRUE(ContainsIgnoringCase(home.Read(tool.outputName), "(\xB5)")) << "a garbled µ";
+    }
   }
   EXPECT_THAT(user.Seen, ElementsAre(StartsWith("The GIF format")));
 }
