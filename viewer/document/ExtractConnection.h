@@ -1,8 +1,10 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "common/results/QDXFile.h"
 
@@ -56,6 +58,8 @@ inline bool IsComparison(tExtractAction action) {
   return action == acCompare2D || action == acCompareFacade2D || action == acCompare3D || action == acCompareFacade3D;
 }
 
+using tCellSizes = std::array<std::vector<float>, 3>;  // m, of columns, rows and levels; empty when unknown
+
 // The cut that the cells of the 2D layers belong to.
 struct tCutCells {
   std::uint8_t plane = etNone;  // etCutXY, also for a bird's-eye view, etCutXZ or etCutYZ; etVolume for none of them
@@ -74,6 +78,7 @@ struct tExtractConnection {
 
   // --- What only this session knows, for map files have no place for it ---
   tCutCells Cells;
+  tCellSizes CellSizes;                   // of the result that the last run has read
   std::map<int, std::string> LayerTimes;  // by layer code: time and simulation of what fills it; empty when unknown
 };
 

@@ -57,6 +57,24 @@ TEST_F(Explorer, FindsTheCellsOfAReopenedMapThatWasCutToAWindow) {
   EXPECT_THROW(exploration.Open({}), std::runtime_error);
 }
 
+TEST_F(Explorer, LeavesOutResultsOfAnotherGrid) {
+  ResultPair pair, later;
+  later.sizedz.front() = 9;
+  later.Write(home.Path(), "01.07.2025", "13.00.00");
+  for (const bool reopened : {false, true}) {
+    Load(pair.Write(home.Path()));
+    Cut(PlaneXY, 2);
+    if (reopened) {
+      ExtractConnection.CellSizes = {};
+      navigator.RestoreLastAction();
+    }
+    EXPECT_EQ(ValueAt(0, 0), 1012);
+    EXPECT_EQ(exploration.dataSheet.nrDataRecords, 1);
+    later.Write(home.Path());
+    EXPECT_THROW(exploration.Open({}), std::runtime_error);
+  }
+}
+
 TEST_F(Explorer, NamesAWallOfAResultWithoutASeries) {
   ResultPair walls = FacadePair();
   walls.fileContent = fcFacadeStatic;

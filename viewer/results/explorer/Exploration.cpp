@@ -31,11 +31,13 @@ std::string Mismatch(const TQDXFile& a, const TQDXFile& b) {
 }
 
 // The readable files of a header's series. The header is among them, also when it forms none or is a special output.
+// What an earlier run on another grid has left isn't: its cells are other places.
 TQDXFileSeries SeriesWith(const TQDXFile& header) {
   TQDXFileSeries series;
   series.ReadSeriesOf(header);
   std::vector<TQDXFile>& files = series.QDXFiles;
-  std::erase_if(files, [](const TQDXFile& file) { return file.numberVars == 0; });
+  std::erase_if(files,
+                [&](const TQDXFile& file) { return file.numberVars == 0 || CellSizesOf(file) != CellSizesOf(header); });
   if (series.GetQDXIndexinSeries(header) < 0)
     files.insert(std::ranges::upper_bound(files, header.CalendarSeconds(), {}, &TQDXFile::CalendarSeconds), header);
   series.Valid = true;
@@ -153,6 +155,8 @@ bool Exploration::LinkIsAlive() {
 bool Exploration::Open(GridElement picked) {
   const auto header = OpenExplorerFileSets(ExtractConnection);
   if (!header) return false;
+  const tCellSizes& known = ExtractConnection.CellSizes;
+  if (!known[0].empty() && known != CellSizesOf(*header)) throw std::runtime_error(OtherCells);
   const bool is3D = GlobalMap->is3DMode;
   const GridElement place = is3D ? picked : CellInFile(*header, ExtractConnection.UsedExtractOptions, picked);
   const TQDXFileSeries series = SeriesWith(*header);

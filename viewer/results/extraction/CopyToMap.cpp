@@ -103,6 +103,8 @@ void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
     });
 }
 
+tCellSizes CellSizesOf(const TQDXFile& header) { return {header.sizedx, header.sizedy, header.sizedz}; }
+
 tCutCells CellsOfCut(const TQDXFile& header, int extractType) {
   if (extractType == etCutXZ) return {etCutXZ, header.GridsI, header.GridsK};
   if (extractType == etCutYZ) return {etCutYZ, header.GridsJ, header.GridsK};

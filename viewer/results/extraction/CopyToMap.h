@@ -9,6 +9,7 @@ namespace quorvel {
 // A result counts rows from the south and layers from the ground; the rows of a 2D map count from the top of the page.
 // The map's arrays must have the size of the cut, or of the volume.
 
+tCellSizes CellSizesOf(const TQDXFile& header);
 tCutCells CellsOfCut(const TQDXFile& header, int extractType);
 void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout);
 void Copy3DSpacing2Map(const TQDXFile& header, TMapLayout& layout, TMapLayout3D& layout3D);

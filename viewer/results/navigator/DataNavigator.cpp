@@ -193,6 +193,7 @@ void DataNavigator::RestoreLastAction() {
   lastAction_ = IsComparison(link.LastActionDone) && !SetsAreComparable() ? acNothing : link.LastActionDone;
   SelectSource(used.SourceIsFileB ? SetB : SetA);
 
+  ExtractConnection.CellSizes = CellSizesOf(Source().Header());
   const tCutCells whole = CellsOfCut(Source().Header(), used.ExtractType);
   if (MapGridsX == whole.columns && MapGridsY == whole.rows) ExtractConnection.Cells = whole;
 }

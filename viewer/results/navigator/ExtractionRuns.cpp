@@ -185,6 +185,7 @@ void DataNavigator::RecordRun(tExtractAction action, const TExtractOptions& used
   if (used.CompareMode || used.SourceIsFileB) link.FilenameB = sets[SetB].Header().InfoFilename;
   link.SimFileContent = Source().Header().fileContent;
   link.UsedExtractOptions = used;
+  link.CellSizes = CellSizesOf(Source().Header());
   link.isAlive = true;
 }
 
