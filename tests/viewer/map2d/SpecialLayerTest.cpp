@@ -112,8 +112,11 @@ TEST_F(SpecialLayer, TheShippedSetsKnowTheKernelsCodes) {
   ASSERT_TRUE(legend.ReadSLDFile(ShippedData("sys.vistrel/specials/quorvel.sldx"), false));
   for (const int code : {1, 2, 3, 4, 11, 12, 13, 14, 15, 101, 102})
     EXPECT_GE(legend.QuerySLDIndexByValue(code), 0) << code;
-  for (const int code : {4, 11, 12, 13, 14, 15})
+  for (const int code : {4, 11, 12, 13, 14, 15}) {
     EXPECT_NE(legend.QueryStyleByValue(code), int(FillStyle::Solid)) << "the values below must show: " << code;
+    EXPECT_TRUE(legend.Items()[legend.QuerySLDIndexByValue(code)].Drawoutline)
+        << "pale hatching alone hides a crown: " << code;
+  }
   for (const std::string set : {"SolarAccessXY", "SolarAccessPoint"}) {
     ASSERT_TRUE(legend.ReadSLDFile(ShippedData("sys.vistrel/specials/" + set + ".sldx"), false));
     EXPECT_EQ(legend.QuerySLDIndexByValue(-997), 8) << "the import switches items by their places";
