@@ -77,9 +77,10 @@ struct tExtractConnection {
   tExtractAction LastActionDone = acNothing;
 
   // --- What only this session knows, for map files have no place for it ---
-  tCutCells Cells;
-  tCellSizes CellSizes;                   // of the result that the last run has read
-  std::map<int, std::string> LayerTimes;  // by layer code: time and simulation of what fills it; empty when unknown
+  tCutCells Cells = {};
+  tCellSizes CellSizes = {};  // of the result that the last run has read
+  // By layer code: time and simulation of what fills it; empty when unknown.
+  std::map<int, std::string> LayerTimes = {};
 };
 
 // The link of the map that is shown. The navigator's runs fill it, map files carry it, the user may clear it.
