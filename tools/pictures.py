@@ -32,6 +32,15 @@ def finish_the_page(viewer, footnote):
         viewer.click("bt_Zoomout")
 
 
+def without_folders(saved, suite):
+    """A map that ships: its palette and its special set keep their names, but not the folders of this machine."""
+    for file in ("sys.colors/palettes/Default.COLX", "sys.vistrel/specials/quorvel.sldx"):
+        path, name = str(suite / file).encode(), pathlib.Path(file).name.encode()
+        saved = saved.replace(bytes([len(path)]) + path, bytes([len(name)]) + name)
+    assert str(suite).encode() not in saved
+    return saved
+
+
 def map_of_the_air(suite):
     with drive.Program(suite / "win64/Vistrel4") as viewer:
         open_result(viewer, suite, "atmosphere")
@@ -55,7 +64,8 @@ def map_of_the_air(suite):
         viewer.click("OK")
         viewer.click("savemapas")
         viewer.choose(suite / "Saved.VSMX")
-    shutil.move(suite / "Saved.VSMX", ROOT / "data/Workspace/Example/Courtyard.VSMX")
+    saved = without_folders((suite / "Saved.VSMX").read_bytes(), suite)
+    (ROOT / "data/Workspace/Example/Courtyard.VSMX").write_bytes(saved)
 
 
 def scene_of_the_facades(suite):
