@@ -70,9 +70,7 @@ class LineEndRule {
     const int last = axis == X ? NX : NY;
     const bool isInflow = here == (axis == X ? ends.inflowI : ends.inflowJ);
     takesFrom_ = here;
-    if (isInflow && ends.cyclic)
-      takesFrom_ = last + 1 - here;
-    else if (isInflow && ends.inflow)
+    if (isInflow && ends.inflow)
       inflow_ = ends.inflow;
     else if (ends.zeroGradient)
       takesFrom_ = here == 1 ? 2 : last - 1, share_ = 1;

@@ -75,7 +75,6 @@ LargestChange TakeSlice(Field3<double>& field, const Transport& transport, int i
 LateralEnds EndsByType(int boundaryType, const std::vector<double>& column) {
   LateralEnds ends;
   if (boundaryType == ForcedBorders) ends.inflow = column.data();
-  ends.cyclic = boundaryType == CyclicBorders;
   return ends;
 }
 

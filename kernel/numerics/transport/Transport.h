@@ -27,13 +27,12 @@ namespace quorvel {
 // inflow value, keep the value that the field has there.
 struct LateralEnds {
   const double* inflow = nullptr;  // values by level
-  bool cyclic = false;             // the inflow border takes the old value of the outflow border instead
   bool zeroGradient = false;       // the other borders follow the cell beside them instead
   int inflowI = InflowI, inflowJ = InflowJ;
 };
 
 // The ends of air temperature, humidity and turbulence by their lateral boundary type: the column flows in with
-// type 2 (forced), what leaves comes in again with type 3 (cyclic).
+// type 2 (forced). With type 3 (cyclic) the inflow border already holds what has left, from SetBordersByType.
 LateralEnds EndsByType(int boundaryType, const std::vector<double>& column);
 
 enum class SweepOrder { ZXY, XYZ };

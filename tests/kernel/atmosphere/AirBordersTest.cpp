@@ -9,6 +9,7 @@
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/transport/Transport.h"
 #include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
@@ -63,22 +64,24 @@ TEST(AirBorders, FollowWindAndBoundaryType) {
 // Beside a step down at the border the air follows that above the step, also where it comes in again.
 TEST(AirBorders, StepsAtTheBorder) {
   EmptyWorld(8, 8, 6, 2);
-  AddTerrain({7, 7, 1, 8}, 2), AddBuilding({4, 4, 2, 2}, 3);
+  AddTerrain({7, 7, 1, 8}, 2), AddTerrain({8, 8, 3, 3}, 2), AddBuilding({4, 4, 2, 2}, 3);
   for (int i = 0; i <= NX; ++i)
     for (int j = 0; j <= NY; ++j)
       for (int k = 0; k <= NZ; ++k) PotTemp(i, j, k) = AirCell(i, j, k) ? 300 + k : 0;
-  SetInflowOutflowBorders(3, 0);
+  Blow(3, 0);
   RowField rows;
   rows.Allocate();
   for (int i = 1; i <= NX; ++i) CopyToRows(PotTemp, i, rows.Row(i, 0));
   SetBordersByType(PotTemp, CyclicBorders, T1D);
   SetBordersByType(rows, CyclicBorders, T1D);
-  for (const auto& [i, j, firstAir] : {std::array{8, 5, 3}, {1, 5, 3}, {4, 1, 4}, {5, 1, 1}})
+  for (const auto& [i, j, firstAir] : {std::array{8, 5, 3}, {1, 5, 3}, {1, 3, 3}, {4, 1, 4}, {5, 1, 1}})
     for (int k = 1; k < NZ; ++k) {
       EXPECT_EQ(PotTemp(i, j, k), 300 + std::max(k, firstAir)) << i << j << k;
       EXPECT_EQ(rows(i, j, k), PotTemp(i, j, k)) << i << j << k;
     }
   EXPECT_TRUE(HasSolidBorders());
+  AdvanceTransport(PotTemp, {.ends = EndsByType(CyclicBorders, T1D), .top = 300.0 + NZ}, 1, [](int, int, double*) {});
+  EXPECT_GT(PotTemp(2, 3, 1), 300) << "comes in with the wind";
 }
 
 // The corners take the profiles of the west and the east.

@@ -99,7 +99,6 @@ class PlainScheme {
     if (axis == 2) return {0, 1, 0, transport_.top};
     const LateralEnds& ends = transport_.ends;
     const bool isInflow = cell[axis] == (axis == 0 ? ends.inflowI : ends.inflowJ);
-    if (isInflow && ends.cyclic) return {0, 1, 0, At(PotTemp, Moved(cell, axis, Last(axis) + 1 - cell[axis]))};
     if (isInflow && ends.inflow) return {0, 1, 0, ends.inflow[cell[2]]};
     if (ends.zeroGradient) return cell[axis] == 1 ? Equation{0, 1, -1, 0} : Equation{-1, 1, 0, 0};
     return {0, 1, 0, At(PotTemp, cell)};
@@ -169,9 +168,7 @@ TEST(Transport, FollowsThePlainScheme) {
       RaggedWorld(size);
       const LateralEnds allEnds[] = {{.inflow = column.data(), .inflowI = 1, .inflowJ = NY},
                                      {.inflow = column.data(), .zeroGradient = true, .inflowI = NX, .inflowJ = 1},
-                                     {.zeroGradient = true, .inflowI = 0, .inflowJ = 0},
-                                     {.cyclic = true, .inflowI = 1, .inflowJ = NY},
-                                     {.cyclic = true, .inflowI = NX, .inflowJ = 1}};
+                                     {.zeroGradient = true, .inflowI = 0, .inflowJ = 0}};
       for (const LateralEnds& ends : allEnds) {
         SCOPED_TRACE(testing::Message() << NX << " x " << NY << " x " << NZ << ", ends " << &ends - allEnds);
         ExpectPlainResult({.exchangeFactor = 1.3,

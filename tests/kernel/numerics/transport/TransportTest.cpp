@@ -139,7 +139,7 @@ TEST(Transport, InflowEntersWithTheWind) {
   const struct {
     LateralEnds ends;
     double expected;  // what flows into a field of 0 whose outflow border holds 7
-  } cases[] = {{{}, 0}, {{.inflow = column.data()}, 5}, {{.cyclic = true}, 7}};
+  } cases[] = {{{}, 0}, {{.inflow = column.data()}, 5}};
   const struct {
     Field3<double>& face;
     double wind;
