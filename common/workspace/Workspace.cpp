@@ -8,6 +8,7 @@
 #include "common/system/Files.h"
 #include "common/system/Host.h"
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "common/workspace/Installation.h"
 
 namespace quorvel {
@@ -26,6 +27,12 @@ bool CopyFolder(const std::string& from, const std::string& to) {
 }
 
 bool LiesIn(const std::string& path, const std::string& folder) { return (path + "/").starts_with(folder + "/"); }
+
+// A workspace inside the installation is named from the program's folder, so that a copy of both works in its own.
+std::string PointerTo(const std::string& path) {
+  const std::string root = GetInstallRoot();
+  return LiesIn(path, root) ? ReplaceAll("./.." + path.substr(root.size()), "/", "\\") : path;
+}
 
 }  // namespace
 
@@ -69,7 +76,7 @@ void tQvWorkspace::WritePath() const {
   file.SetDataXFileMetadata(info);
   file.InitXFileWriter(Filename_WorkspaceInfo());
   file.InitNewElement("current_workspace");
-  file.AddTagAsString("absolute_path", fPath);
+  file.AddTagAsString("absolute_path", PointerTo(fPath));
   file.AddTagAsString("last_active", fLastActiveProjectFolderName);
   file.FinalizeElement();
   file.FinalizeXDataFile();

@@ -87,6 +87,14 @@ TEST_F(Workspace, SwitchingIsRememberedAndTold) {
   EXPECT_THAT(Names(tQvWorkspace()), ElementsAre("A"));
 }
 
+TEST_F(Workspace, MovesWithItsInstallation) {
+  CreateFolder(folder / "suite/Workspace");
+  tQvWorkspace().SetPath(folder / "suite/Workspace");
+  std::filesystem::rename(folder / "suite", folder / "copy");
+  SetProgramFile(folder / "copy/win32/Hubstead");
+  EXPECT_EQ(tQvWorkspace().Path(), folder / "copy/Workspace");
+}
+
 TEST_F(Workspace, SwitchesWhereTheInstallationCannotBeWritten) {
   tQvWorkspace workspace;
   std::filesystem::remove_all(folder / "suite/sys.basedata");
