@@ -86,6 +86,16 @@ Record ReadRecord(std::string_view line, DateTime time) {
 
 // --- Gaps ------------------------------------------------------------------------------------------------------------
 
+template <class Quantity>
+float StepTowards(Quantity a, Quantity b, int steps) {
+  return float(a.value + (double(b.value) - a.value) / steps);
+}
+
+// The shorter way round: between 350 and 10 degrees lies the north.
+float StepTowards(tWindDir a, tWindDir b, int steps) {
+  return float(std::fmod(a.value + std::remainder(double(b.value) - a.value, 360) / steps + 360, 360));
+}
+
 // Fills the gaps of one quantity, and with them the same records of the quantities that go with it.
 template <class Tested, class... Others>
 void FillGaps(std::vector<Record>& records, Tested Record::*tested, Others Record::*... others) {
@@ -97,8 +107,7 @@ void FillGaps(std::vector<Record>& records, Tested Record::*tested, Others Recor
   };
   const auto fill = [&](int n, int from, int to, int steps) {
     const auto oneStep = [&](auto quantity) {
-      const float a = (records[from].*quantity).value, b = (records[to].*quantity).value;
-      (records[n].*quantity).value = float(a + (double(b) - a) / steps);
+      (records[n].*quantity).value = StepTowards(records[from].*quantity, records[to].*quantity, steps);
     };
     oneStep(tested), (oneStep(others), ...);
     records[n].fContainsInterpolVal = true;
@@ -163,8 +172,8 @@ void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
 }
 
 void tEPWLocation::fillInvalidVals() {
+  FillGaps(fMetParamList, &Record::fWindDir);  // first, so that the next line finds no gap in it
   FillGaps(fMetParamList, &Record::fWindSpd, &Record::fWindDir);
-  FillGaps(fMetParamList, &Record::fWindDir);
   FillGaps(fMetParamList, &Record::fAtmPressure);
   FillGaps(fMetParamList, &Record::fBulbTemp);
   FillGaps(fMetParamList, &Record::fQrel);

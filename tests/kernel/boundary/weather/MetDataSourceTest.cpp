@@ -64,7 +64,8 @@ TEST_F(MetDataSource, WhatAnEPWRecordLacksIsInterpolated) {
                {Diffuse, "10", "9999", "30", &tPreImpulse::fdifRad, 20},
                {Bulb, "10", "99.9", "20", &tPreImpulse::fTemp, 288.15f},
                {Speed, "2", "999", "4", &tPreImpulse::fWindSpeed, 3},
-               {Dir, "90", "999", "110", &tPreImpulse::fWindDir, 100}};
+               {Dir, "90", "999", "110", &tPreImpulse::fWindDir, 100},
+               {Dir, "340", "999", "10", &tPreImpulse::fWindDir, 355}};
   for (const auto& [field, before, mark, behind, value, expected] : cases) {
     source.fTimesteps.clear();
     ASSERT_TRUE(LoadEPW(EPWLine({{field, before}}) + EPWLine({{field, mark}}) + EPWLine({{field, behind}})));

@@ -79,6 +79,14 @@ TEST(EPWFile, GapsBecomeStraightLinesAndAQuantityWithoutValuesStays) {
   EXPECT_FALSE(file.fMetParamList[1].fContainsInterpolVal);
 }
 
+TEST(EPWFile, AMissingDirectionHasNoShareInTheRecordsBeforeIt) {
+  std::string lines = EPWLine({{Dir, "200"}});
+  for (int n = 0; n < 5; ++n) lines += EPWLine({{Speed, "999"}});
+  tEPWLocation file = ReadEPW(lines + EPWLine({{Dir, "999"}}) + EPWLine({{Dir, "210"}}));
+  file.fillInvalidVals();
+  for (const auto& record : file.fMetParamList) EXPECT_NEAR(record.fWindDir.value, 235, 35);
+}
+
 TEST(TRYFile, ReadsHeaderAndColumns) {
   std::string unreadable = TRYLine(31, 12, 24);
   unreadable.replace(17, 4, "5.7 ");
