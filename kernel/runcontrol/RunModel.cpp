@@ -179,11 +179,13 @@ bool SetUpAndRun() {
 
 }  // namespace
 
+void CheckProjectFile(const tQvProject& project) {
+  const std::string path = project.ProjectInfoFilename();
+  if (TDataXStorage file; file.InitXFileReader(path) > 0) InputCheck(file, path).CheckEnd();
+}
+
 bool SetDatabaseFiles() {
-  if (CurrentProject) {
-    const std::string path = CurrentProject->ProjectInfoFilename();
-    if (TDataXStorage file; file.InitXFileReader(path) > 0) InputCheck(file, path).CheckEnd();
-  }
+  if (CurrentProject) CheckProjectFile(*CurrentProject);
   SystemDBFile = tQvWorkspace::Filename_SystemDB();
   UserDBFile = CurrentProject && CurrentProject->UseProjectDB() ? CurrentProject->DatabaseFilename()
                                                                 : tQvWorkspace::Filename_UserDB();

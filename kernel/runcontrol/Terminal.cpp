@@ -149,6 +149,7 @@ int RunFromArguments(const std::vector<std::string>& arguments) {
     if (EqualsIgnoringCase(workspace.GetProject(n)->Name(), argument(1))) ChooseProject(workspace.GetProject(n));
   }
   if (!CurrentProject) {
+    for (int n = 0; n < workspace.Count(); ++n) CheckProjectFile(*workspace.GetProject(n));  // its name may be lost
     Say("could not find a project called " + argument(1));
     return Failure;
   }

@@ -135,6 +135,11 @@ TEST_F(House, RefusesWhatItCantRun) {
     EXPECT_THAT(log, Not(HasSubstr("Registering simulation")));
   }
 
+  // A project can lose its name.
+  root.Write("ws/house/project.infox", "<QUORVEL_Datafile>\n<!-- note -->\n</QUORVEL_Datafile>\n");
+  EXPECT_EQ(Run(ws + " House good.vozo"), 1);
+  EXPECT_THAT(log, HasSubstr("project.infox: The element <!-->, or a tag in it, isn't closed"));
+
   fs::remove_all(root / "ws/house");
   EXPECT_EQ(Run(""), 1);
   EXPECT_THAT(log, HasSubstr("ERROR: There is no workspace defined to work with....."));
