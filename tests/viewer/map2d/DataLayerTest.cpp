@@ -1,13 +1,15 @@
 #include <gmock/gmock.h>
 
 #include <QBuffer>
-#include <QRegularExpression>
 #include <QSvgGenerator>
+#include <QXmlStreamReader>
 
 #include "tests/viewer/map2d/support/TestPage.h"
 
 namespace quorvel {
 namespace {
+
+using testing::ElementsAre;
 
 class DataLayer : public testing::Test, protected TestPage {
  protected:
@@ -110,7 +112,7 @@ TEST_F(DataLayer, TheLegendShowsItsStepsOrItsClasses) {
   EXPECT_EQ(legend.GetBrushColor(1), Entry(1));
 }
 
-TEST_F(DataLayer, TheLegendNamesTheBoundsOfEachStep) {
+TEST_F(DataLayer, TheLegendNamesTheBoundsOfEachStepOrItsClasses) {
   legend.autoscale = false;
   legend.firstvalueLegend = 20;
   legend.Stepsize = 0.5;
@@ -119,19 +121,27 @@ TEST_F(DataLayer, TheLegendNamesTheBoundsOfEachStep) {
   legend.ShowMinMaxData = false;
   legend.Title = "T";
   legend.nameDataUnit = "K";
-  QBuffer file;
-  QSvgGenerator page;  // keeps texts as texts
-  page.setOutputDevice(&file);
-  page.setSize({MapPageWidth, MapPageHeight});
-  (PageCanvas(layout, page), legend.Plot(false));
+  const auto texts = [&] {
+    QBuffer file;
+    QSvgGenerator page;  // keeps texts as texts
+    page.setOutputDevice(&file);
+    page.setSize({MapPageWidth, MapPageHeight});
+    (PageCanvas(layout, page), legend.Plot(false));
 
-  std::vector<std::string> texts;
-  const QString svg = file.data();
-  for (const auto& text : QRegularExpression(">([^<>]+)</text>").globalMatch(svg))
-    texts.push_back(text.captured(1).trimmed().toStdString());
-  EXPECT_THAT(texts, testing::ElementsAre("T", "below 20.5 K", "20.5 to 21.0 K", "21.0 to 21.5 K", "above 21.5 K"));
+    std::vector<std::string> found;
+    for (QXmlStreamReader svg(file.data()); !svg.atEnd(); svg.readNext())
+      if (svg.isStartElement() && svg.name() == u"text")
+        found.push_back(svg.readElementText().simplified().toStdString());
+    return found;
+  };
+  EXPECT_THAT(texts(), ElementsAre("T", "below 20.5 K", "20.5 to 21.0 K", "21.0 to 21.5 K", "above 21.5 K"));
   EXPECT_EQ(std::tuple(legend.GetStepColor(20.4f), legend.GetStepColor(20.6f), legend.GetStepColor(21.6f)),
             std::tuple(Entry(10), Entry(11), Entry(13)));
+  legend.multicolor = true;
+  EXPECT_THAT(texts(), ElementsAre("T", "< 20.0 K", "20.5 K", "21.0 K", "> 21.5 K"));
+  legend.classifieddata = true;
+  legend.Classification.DataClass = {{"low", 0, 1}, {"high", 1, 2}};
+  EXPECT_THAT(texts(), ElementsAre("T", "low", "high", "All other values"));
 }
 
 }  // namespace

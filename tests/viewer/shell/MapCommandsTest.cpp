@@ -155,6 +155,7 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   EXPECT_EQ(extracted(), 2);
   write(SimSLDXFile = home / "soils.SLDX", 2003);
   EXPECT_EQ(extracted(), 2003);
+  EXPECT_EQ(legend.spec_name, SimSLDXFile);
 
   GlobalMap->Speciallayer.Data(1, 1) = 1;
   EXPECT_EQ(extracted(), 1) << "buildings after soils";

@@ -82,7 +82,7 @@ TEST_F(Mouse, CancelAndAnotherMapEndTheEditing) {
   }
 }
 
-TEST_F(Mouse, SetsMaskPointsAndMarkers) {
+TEST_F(Mouse, SetsMaskPointsAndMarkersAndCutsTheMap) {
   At(Cell(1, 2), Qt::LeftButton);
   EXPECT_FALSE(map.Speciallayer.Mask(1, 2) || MapChanged);
   Run("bt_EditSpecialMarkers");
@@ -97,6 +97,11 @@ TEST_F(Mouse, SetsMaskPointsAndMarkers) {
   EXPECT_EQ(Text("E_endex"), "8.00");
   Run("mnItem_ClearMarkers");
   EXPECT_EQ(map.Maplayout.PlotArea, (TMapRect{0, 0, 9, 19}));
+
+  map.Maplayout.PlotArea = {1, 2, 3, 9};
+  Run("mnItem_CutMapAnimate");
+  EXPECT_EQ(map.Maplayout.PlotArea, (TMapRect{0, 0, 2, 7}));
+  EXPECT_TRUE(map.Speciallayer.Mask(0, 0));
 }
 
 TEST_F(Mouse, SwitchesThatAreSavedChangeTheMap) {

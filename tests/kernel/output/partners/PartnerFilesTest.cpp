@@ -101,6 +101,7 @@ TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
   DirectSWTop = 800;
   for (TBuildingWall& wall : WallElements) {
     wall.BuildingNr_ORIG = 12;
+    if (wall.ViewDir == ViewEast) wall.CellArea *= 2;
     const bool sunlit = wall.ViewDir == ViewSouth && wall.FreeCell.k == 2;
     const double T = wall.ViewDir == ViewUp ? 303.15 : wall.ViewDir == ViewEast ? 298.15 : 293.15;
     wall.WallMicroClimate = {.Tair = T, .qAir = CalcQSat(T), .Rad_Sw_Dir = sunlit ? 800.0 : 0, .lambert = 0.5};
@@ -130,7 +131,7 @@ TEST_F(PartnerFiles, BuildingTablesAverageByOrientation) {
                                                   {"AirPressureOnFacade_SOUTH", 0},
                                                   {"AirPressureOnFacade_WEST", 0.613 * std::pow(UWind(2, 3, 1), 2)},
                                                   {"WindSpeedInFrontOfAllFacades_MEAN", -999},
-                                                  {"FacadeSurfaceAreaInSquareMeters_EAST", 8}};
+                                                  {"FacadeSurfaceAreaInSquareMeters_EAST", 16}};
   for (const auto& [name, value] : cases) EXPECT_NEAR(ReadReal(row.at(name)), value, 1e-9) << name;
   EXPECT_EQ(row["FacadeSurfaceAreaInSquareMeters_SOUTH"], "16.00000000000000000");
   EXPECT_EQ(row["Date"], ModelDateISOStr());

@@ -126,20 +126,20 @@ TEST_F(Cutting, CellsKeepAllTheyHave) {
       layout.xlabels[4] = "east";
       GlobalMap->Speciallayer.Mask(4, 4) = 1;
       GlobalMap->Datalayer.HelperData2.Data(3, 3) = 5;
-      layout.PlotArea = {9, 4, 3, 3};
+      layout.PlotArea = {9, 4, 2, 3};
       if (animated)
         TdlgCut2window::DoCutMapAnimation();
       else
         TdlgCut2window::DoCutMap(layout.PlotArea);
 
-      EXPECT_EQ(Shown(), (Rows{{-999, 34}, {43, 44}}));
-      EXPECT_EQ(layout.XAxisStyle.Origin, 6);
+      EXPECT_EQ(Shown(), (Rows{{32, -999, 34}, {42, 43, 44}}));
+      EXPECT_EQ(layout.XAxisStyle.Origin, 3);
       EXPECT_EQ(layout.YAxisStyle.Origin, originAtTop ? 60 : 70);
       EXPECT_EQ(layout.yspacing[1], 50);
-      EXPECT_EQ(layout.xlabels[1], "east");
-      EXPECT_TRUE(GlobalMap->Speciallayer.Mask(1, 1));
-      EXPECT_EQ(GlobalMap->Datalayer.HelperData2.Data(0, 0), 5);
-      EXPECT_EQ(layout.PlotArea, (TMapRect{0, 0, 1, 1}));
+      EXPECT_EQ(layout.xlabels[2], "east");
+      EXPECT_TRUE(GlobalMap->Speciallayer.Mask(2, 1));
+      EXPECT_EQ(GlobalMap->Datalayer.HelperData2.Data(1, 0), 5);
+      EXPECT_EQ(layout.PlotArea, (TMapRect{0, 0, 2, 1}));
       EXPECT_TRUE(MapChanged);
     }
 }
