@@ -137,7 +137,7 @@ tLeavesByLevel SpreadLeaves(const tPlantDataRec& data, const std::vector<double>
 // On split and growing levels a plant keeps the leaf area that it has on equal ones.
 void GridSimplePlantLeaves(int i, int j, const tPlantDataRec& data, int plant) {
   const int levelBelow = RoofOrGroundLevel(i, j);
-  PlantTop(levelBelow, data.height);
+  PlantTop(levelBelow, data.height);  // lets the rays of the radiation reach it
   const auto equalLevels = static_cast<int>(RoundToWhole((ZFace[NZ] - ZFace[levelBelow]) / BaseSpacingZ));
   const tLeavesByLevel leaves = SpreadLeaves(data, {DZ.begin() + levelBelow + 1, DZ.begin() + NZ + 1});
   if (leaves.area == 0) return;
