@@ -120,7 +120,7 @@ void TParticlelayer::DrawTrajectoryLayer() {
   if (!ShowTrajectory) return;
   if (useDatalayercolor && assignedDatalayer->Legend.autoscale) assignedDatalayer->FindMinMax();
   const Area area = SurveyArea();
-  const double side = std::max(2 * std::min(particlesize, MostHalfSide), 1);
+  const double side = std::max(2 * std::clamp(particlesize, 0, MostHalfSide), 1);
   const double marks = std::min<double>(MostMarks, MostInk / (side * side));
   const int steps = std::min(ParticleAnimationLoops, static_cast<int>(marks / ParticlesInUse()));
   for (int p = 1; p <= ParticlesInUse(); ++p) {
