@@ -203,10 +203,10 @@ tNestTimeStep BordersOf(const ResultPair& result, DateTime time) {
   return step;
 }
 
-// Its wind blows longer at each update and is nearer to rest.
 TEST_F(NestedRun, RepeatsTheRunThatGaveItsBorders) {
   area = SmallArea(House, NoPlant, DefaultSoil, false, "3");
-  ASSERT_EQ(Start("host", ""), 0) << log;
+  // A nested wind blows longer at each update: the host's comes as near to rest by more updates.
+  ASSERT_EQ(Start("host", "", Element("ModelTiming", Tag("flowSteps", "15"))), 0) << log;
   std::set<fs::path> results;
   for (const auto& entry : fs::directory_iterator(root / "ws/house/host_output/nesting"))
     results.insert(fs::path(entry).replace_extension());
@@ -217,7 +217,7 @@ TEST_F(NestedRun, RepeatsTheRunThatGaveItsBorders) {
   ASSERT_EQ(Start("day", Tag("fileName", "host.nc")), 0) << log;
 
   for (const auto& [name, tolerance] :
-       {std::pair{"Potential Air Temperature", 0.1f}, {"Spec. Humidity", 0.1f}, {"Flow u", 0.15f}, {"TKE", 0.05f}}) {
+       {std::pair{"Potential Air Temperature", 0.1f}, {"Spec. Humidity", 0.1f}, {"Flow u", 0.06f}, {"TKE", 0.02f}}) {
     const Values nested = Air(name), alone = Last("host_output/atmosphere", name);
     float largest = 0;
     for (int k = 1; k < 9; ++k)
