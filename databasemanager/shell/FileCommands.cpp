@@ -5,7 +5,7 @@
 #include "common/keyedfile/DataXStorage.h"
 #include "common/text/Numbers.h"
 #include "databasemanager/items/DatabaseFile.h"
-#include "windows/UserPort.h"
+#include "windows/SavePrompt.h"
 
 namespace quorvel {
 
@@ -22,7 +22,7 @@ std::optional<std::string> AskForDatabase() {
 }
 
 std::optional<std::string> AskWhereToSave(const std::string& title, const std::string& start = "") {
-  return User().ChooseFile({FilePrompt::Save, title, Filter, Extension, start});
+  return ChooseFileToSave({FilePrompt::Save, title, Filter, Extension, start});
 }
 
 bool SaveNodesAs(TQvDatabase& database, tQvCollectionNode node, const std::string& title) {

@@ -52,6 +52,19 @@ TEST_F(UnsavedChanges, AnExportOverADatabaseInUseLeavesItsItemsUnsaved) {
   EXPECT_THAT(root.Read(UserFile), HasSubstr("00MINE"));
 }
 
+TEST_F(UnsavedChanges, AFileOfAnotherLetterCaseIsNotReplacedUnasked) {
+  Add(qvSoils, "THEIRS");
+  const std::string typed = root / "Office.qdb";
+  const ScriptedUser user({root / "office.qdb", typed, "No", typed, "No", typed, "No", typed, "No"});
+  SaveUserDB(database);
+  soils.KillItem(0);
+  SaveUserDB(database);
+  SaveClipboardData(database);
+  SaveAsPackage(database, AllKinds(), "Save as Package...");
+  SaveDataAs(database, soils, "Save User Soils as...");
+  EXPECT_THAT(root.Read("office.qdb"), HasSubstr("THEIRS"));
+}
+
 TEST_F(UnsavedChanges, ChoosingAProjectLeavesTheFileThatAllProgramsShare) {
   AddProject("Park", true);
   projects.Select(0);
