@@ -7,6 +7,15 @@ namespace quorvel {
 
 namespace {
 
+// Makes it of a comma, also in what is pasted.
+class DecimalPoint : public QValidator {
+  using QValidator::QValidator;
+  State validate(QString& text, int&) const override {
+    text.replace(',', '.');
+    return Acceptable;
+  }
+};
+
 class NumberCell : public QStyledItemDelegate {
   using QStyledItemDelegate::QStyledItemDelegate;
   QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex&) const override {
@@ -18,6 +27,7 @@ class NumberCell : public QStyledItemDelegate {
 
 FilteredEdit::FilteredEdit(Keys keys, QWidget* parent) : QLineEdit(parent), keys_(keys) {
   if (keys != Keys::Any) setAlignment(Qt::AlignRight);
+  if (keys == Keys::Real || keys == Keys::SignedReal) setValidator(new DecimalPoint(this));
   // Also what is pasted: a comma in an identifier would split the lists of layers that name it.
   if (keys == Keys::Identifier) setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9A-Za-z]*"), this));
 }

@@ -1,3 +1,5 @@
+#include <QTest>
+
 #include "tests/windows/support/Controls.h"
 #include "tests/windows/support/ScriptedUser.h"
 #include "windows/Form.h"
@@ -68,6 +70,24 @@ TEST(Form, ARefusedTextKeepsTheDialogOpen) {
       form.RunDialog("Dialog", "New", {form.Whole("count", count, Form::Strict)}, {.ok = {"btCreate", "Create"}}));
   EXPECT_EQ(count, 2);
   EXPECT_EQ(user.Seen, std::vector<std::string>{"\"2x\" is not a whole number."});
+}
+
+TEST(Form, ACommaIsADecimalPoint) {
+  for (const auto& [typed, value] : {std::pair("0,25", 0.25), {"0.3", 0.3}, {",5", 0.5}}) {
+    double fraction = 0.1, size = 9;
+    Form form;
+    const auto type = [typed = typed] {
+      auto& box = Control<QDoubleSpinBox>("fraction");
+      box.selectAll();
+      QTest::keyClicks(&box, typed);
+      Type(Control<QLineEdit>("size"), QString(typed) + "e1");
+    };
+    InNextDialog(type, QDialogButtonBox::Ok);
+    form.RunDialog("Dialog", "Numbers",
+                   {form.RealSpin("fraction", fraction, 0, 1, 2, 0.05), form.Real("size", size, 4)});
+    EXPECT_DOUBLE_EQ(fraction, value) << typed;
+    EXPECT_DOUBLE_EQ(size, 10 * value) << typed;
+  }
 }
 
 }  // namespace

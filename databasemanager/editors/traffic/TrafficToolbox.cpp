@@ -45,6 +45,9 @@ bool Refuse(const char* message) {
   return false;
 }
 
+// An empty cell counts as 0.
+float NumberOfCell(const std::string& text) { return Trim(text).empty() ? 0 : NumberOfField(text); }
+
 // A remark is stored with commas between its lines. Between double quotes a comma belongs to its line.
 std::string LinesOfRemark(std::string remark) {
   for (std::size_t at = 0; at < remark.size(); ++at) {
@@ -130,7 +133,7 @@ bool TrafficToolbox::UpdateComposition() {
   return valid || Refuse("The traffic composition adds up to more than 100% in Vehicle Categories");
 }
 
-float TrafficToolbox::Factor(Species species, int vehicle) const { return ReadFloat(Factors[species][vehicle]); }
+float TrafficToolbox::Factor(Species species, int vehicle) const { return NumberOfCell(Factors[species][vehicle]); }
 
 void TrafficToolbox::Calculate() {
   if (!UpdateDistribution() || !UpdateComposition()) return;
@@ -188,8 +191,7 @@ void TrafficToolbox::Export(const tSource& source) const {
 void TrafficToolbox::Store(tSource& source) const {
   tEmissionData emission = source.DataRec().emission;
   for (int hour = 0; hour < Hours; ++hour)
-    for (int column = 0; column < Columns; ++column)
-      emission[hour][column] = Trim(Profile[hour][column]).empty() ? 0 : NumberOfField(Profile[hour][column]);
+    for (int column = 0; column < Columns; ++column) emission[hour][column] = NumberOfCell(Profile[hour][column]);
   source.UpdateEmissionData(emission);
   source.SetPropertyValue(source.Kind().Properties.IndexOf("Remark"), WithLastingQuotes(ReplaceAll(Remark, "\n", ",")));
 }
