@@ -71,9 +71,6 @@ std::string SparseLines(int dataI, int dataJ, int zlayers, IsDefault isDefault, 
   return lines;
 }
 
-// A text in a data line: a line break would end the line.
-std::string OneLine(std::string_view text) { return ReplaceAll(ReplaceAll(text, "\r", ""), "\n", " "); }
-
 std::string ColourText(std::uint32_t colour) {
   char text[8];
   std::snprintf(text, sizeof text, "%06X", colour & 0xFFFFFF);
@@ -101,7 +98,7 @@ int TDataXStorage::AddScalar(std::string_view tag, std::string_view value) {
 }
 
 int TDataXStorage::AddTagAsString(std::string_view tag, std::string_view text) {
-  return AddScalar(tag, ReplaceAll(ReplaceAll(text, "<", "["), ">", "]"));
+  return AddScalar(tag, ReplaceAll(ReplaceAll(OneLine(text), "<", "["), ">", "]"));
 }
 
 int TDataXStorage::AddTagAsInt(std::string_view tag, int value) { return AddScalar(tag, std::to_string(value)); }
@@ -117,11 +114,11 @@ int TDataXStorage::AddTagAsIntCollection(std::string_view tag, const std::vector
 }
 
 int TDataXStorage::AddTagAsStringCollection(std::string_view tag, const std::vector<std::string>& texts) {
-  return AddScalar(tag, Joined(texts, [](const std::string& text) { return text; }));
+  return AddScalar(tag, Joined(texts, OneLine));
 }
 
 int TDataXStorage::AddTagAsBinary(std::string_view tag, std::string_view bytes) {
-  return AddTagAsString(tag, EncodeBase64(bytes));
+  return AddScalar(tag, EncodeBase64(bytes));
 }
 
 int TDataXStorage::AddTagAsFloatMatrix(std::string_view tag, int dataI, int dataJ, int signcount,

@@ -54,6 +54,13 @@ std::string QuotedItem(std::string_view item) {
   return std::string("\"").append(ReplaceAll(item, "\"", "\"\"")).append("\"");
 }
 
+std::string OneLine(std::string_view text) {
+  std::string line = ReplaceAll(text, "\r\n", " ");
+  for (char& c : line)
+    if (c == '\r' || c == '\n') c = ' ';
+  return line;
+}
+
 std::vector<std::string> SplitWords(std::string_view text, std::string_view separators) {
   std::vector<std::string> words;
   bool quoted = false, inWord = false;

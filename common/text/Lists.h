@@ -30,6 +30,9 @@ std::vector<std::string> SplitCommaList(std::string_view text);
 // The item in double quotes when it holds a blank, a comma, a quote or a control character.
 std::string QuotedItem(std::string_view item);
 
+// A text as part of a line: its line breaks become blanks.
+std::string OneLine(std::string_view text);
+
 // The words between runs of separators. What stands in double quotes is not parted; the quotes are dropped.
 std::vector<std::string> SplitWords(std::string_view text, std::string_view separators);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "common/text/Lists.h"
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "databasemanager/views/Resources.h"
@@ -182,10 +183,12 @@ void ItemTree::DataDeleteItem() {
   database_.NotifyClients();
 }
 
-// "|" and double quotes would split the caption in a path, and the file keeps no blanks at a path's ends.
+// "|" and double quotes would split the caption in a path, and the file keeps no line breaks, and no blanks at a path's
+// ends.
 void ItemTree::GroupEdited(tDisplayItem* group, const std::string& text) {
   if (!CanRename(group)) return;
-  Reveal(static_cast<tQuorDataItemGroup*>(group)->Rename(ReplaceAll(ReplaceAll(Trim(text), "|", "-"), "\"", "'")));
+  const std::string caption = ReplaceAll(ReplaceAll(OneLine(Trim(text)), "|", "-"), "\"", "'");
+  Reveal(static_cast<tQuorDataItemGroup*>(group)->Rename(caption));
 }
 
 void ItemTree::Drop(tDisplayItem* object, tDisplayItem* target) {

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "common/database/DataID.h"
+#include "common/text/Lists.h"
 #include "common/text/Strings.h"
 #include "databasemanager/items/kinds/ListTexts.h"
 #include "windows/UserPort.h"
@@ -104,7 +105,7 @@ bool PropertyEdit::Confirm() {
       PropertyValue = ListText(Entries);
       break;
     default:
-      PropertyValue = WithLastingQuotes(Text);
+      PropertyValue = WithLastingQuotes(OneLine(Text));
   }
   return true;
 }

@@ -115,6 +115,8 @@ TEST_F(KeyedFileWriter, EveryValueComesBack) {
   file.AddTagAsBoolMatrix("flags", 2, 1, 1, flags);
   file.AddTagAsSpareMatrix2F("two", 2, 1, 1, 0, a, b);
   file.AddTagAsString("latin", "Köln");
+  file.AddTagAsString("pasted", "Oak\nold\r\nround\rred");
+  file.AddTagAsStringCollection("names", {"Oak\nold", "Elm"});
   file.FinalizeElement();
   file.FinalizeXDataFile();
   EXPECT_THAT(folder.Read("x"), HasSubstr("K\xF6ln"));
@@ -136,6 +138,8 @@ TEST_F(KeyedFileWriter, EveryValueComesBack) {
   EXPECT_EQ(reader.GetTagValueAsSpareMatrix2F(0, "two", readA, readB), 1);
   EXPECT_EQ(readA(0, 0, 0) + 10 * readB(0, 0, 0), 21);
   EXPECT_EQ(reader.GetTagValueAsString(0, "latin", ""), "Köln");
+  EXPECT_EQ(reader.GetTagValueAsString(0, "pasted", ""), "Oak old round red");
+  EXPECT_EQ(reader.GetTagValueAsString(0, "names", ""), "Oak old,Elm");
 }
 
 TEST_F(KeyedFileWriter, RefusesWhatIsNotOpen) {

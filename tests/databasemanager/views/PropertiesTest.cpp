@@ -95,6 +95,18 @@ TEST(PropertyDialog, FiltersKeysAndRefusesWhatIsNoValue) {
   }
 }
 
+TEST(PropertyDialog, APastedTextIsOneLineAndANumberMayHaveAComma) {
+  const struct {
+    const tQuorPropertyDescriptor& property;
+    const char* pasted;
+    tPropertyValue result;
+  } cases[] = {{Name, "Brick,\nold", "Brick, old"}, {Density, "-12,5", -12.5f}};
+  for (const auto& [property, pasted, result] : cases) {
+    InNextDialog([pasted = pasted] { Type(Control<QLineEdit>("MaskEdit1"), pasted); }, QDialogButtonBox::Ok);
+    EXPECT_TRUE(TEditPropertyDialog::Execute(property, GetDescriptorDefault(property), false) == result) << pasted;
+  }
+}
+
 TEST(PropertyDialog, AValueThatWasOnlyShownKeepsItsDigits) {
   PropertyEdit edit(Density, 1e-7f, false);
   EXPECT_TRUE(edit.Confirm());
