@@ -6,6 +6,9 @@
 
 namespace quorvel {
 
+// Whether two names of files differ in letter case at most, in any script.
+bool IsSameName(std::string_view a, std::string_view b);
+
 // Whether the name ends in that extension, given with its ".", in any letter case.
 bool HasExtension(std::string_view path, std::string_view extension);
 

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include "common/system/FileSearch.h"
 #include "common/text/Strings.h"
 
 namespace quorvel {
@@ -33,7 +34,7 @@ std::string EntryIgnoringCase(const fs::path& folder, const std::string& name) {
   std::error_code error;
   for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
     const std::string other = entry->path().filename().string();
-    if (EqualsIgnoringCase(other, name) && (found.empty() || other < found)) found = other;
+    if (IsSameName(other, name) && (found.empty() || other < found)) found = other;
   }
   return found;
 }

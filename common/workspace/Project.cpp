@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
@@ -11,7 +12,10 @@ namespace quorvel {
 
 namespace {
 
-bool Taken(const std::string& path) { return FileExists(path) || FolderExists(path); }
+// Also by a link that leads nowhere.
+bool Taken(const std::string& path) {
+  return FileExists(path) || FolderExists(path) || std::filesystem::is_symlink(path);
+}
 
 }  // namespace
 
@@ -83,7 +87,7 @@ bool tQvProject::MakePersistent() {
 void tQvProject::ApplyChanges(const std::string& newName, const std::string& newFolderName,
                               const std::string& newDescription, bool useProjectDB) {
   const std::string folderName = SafeFileName(newFolderName);
-  if (!EqualsIgnoringCase(folderName, fFolderName)) {
+  if (!IsSameName(folderName, fFolderName)) {
     const std::string target = fOwner.Path() + "/" + folderName;
     if (Taken(target)) throw std::runtime_error("There is a folder \"" + folderName + "\" in the workspace already.");
     std::filesystem::rename(AbsolutePath(), target);
