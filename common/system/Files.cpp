@@ -72,8 +72,16 @@ std::string LinkTarget(const std::string& path) {
   return error ? path : target.string();
 }
 
+// A device or a pipe, which a file in its place would take away from all who use it. So would one in the place of a
+// link such as /dev/stdout, even where that leads to a file that has lost its name.
+bool IsNoFile(const std::string& path) {
+  struct stat info;
+  return stat(path.c_str(), &info) == 0 && (!S_ISREG(info.st_mode) || info.st_nlink == 0);
+}
+
 // Puts a finished file in the place of another, or of none.
 void MoveOver(const std::string& file, const std::string& path) {
+  if (IsNoFile(path)) return WriteFileBytes(path, ReadFileBytes(file).value());
   RequireWritable(path);
   const std::string target = LinkTarget(path);
   chmod(file.c_str(), RightsFor(target));
@@ -119,8 +127,13 @@ void RequireWritable(const std::string& path) {
   if (faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) != 0 && errno != ENOENT) RaiseFileError(errno, path);
 }
 
-FileReplacement::FileReplacement(const std::string& path) : path_(path), temporary_(LinkTarget(path) + ".XXXXXX") {
-  file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);
+FileReplacement::FileReplacement(const std::string& path) : path_(path) {
+  if (IsNoFile(path)) {
+    file_ = std::make_unique<OpenFile>(open(path.c_str(), O_WRONLY | O_CLOEXEC), path);
+  } else {
+    temporary_ = LinkTarget(path) + ".XXXXXX";
+    file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);
+  }
 }
 
 FileReplacement::~FileReplacement() {
@@ -131,7 +144,7 @@ void FileReplacement::Write(std::string_view bytes) { file_->Write(bytes); }
 
 void FileReplacement::Finish() {
   file_->Close();
-  MoveOver(temporary_, path_);
+  if (!temporary_.empty()) MoveOver(temporary_, path_);
   file_.reset();
 }
 
@@ -141,8 +154,9 @@ void WriteFileBytes(const std::string& path, std::string_view bytes) {
   file.Finish();
 }
 
-OutputFolder::OutputFolder(const std::string& target)
-    : target_(target), folder_(fs::path(LinkTarget(target)).replace_filename("output.XXXXXX").string()) {
+OutputFolder::OutputFolder(const std::string& target) : target_(target) {
+  const std::string beside = IsNoFile(target) ? fs::temp_directory_path() / "any" : fs::path(LinkTarget(target));
+  folder_ = fs::path(beside).replace_filename("output.XXXXXX").string();
   RequireWritable(target);
   if (!mkdtemp(folder_.data())) RaiseFileError(errno, target);
 }

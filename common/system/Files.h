@@ -26,7 +26,7 @@ std::optional<std::string> ReadFileBytes(const std::string& path);
 void RequireWritable(const std::string& path);
 
 // Writes a file piece by piece: to a temporary file beside the target, which Finish renames over the target. Whoever
-// doesn't get that far leaves the old file. A write-protected target is refused.
+// doesn't get that far leaves the old file. A write-protected target is refused; a device or a pipe is written to.
 class FileReplacement {
  public:
   explicit FileReplacement(const std::string& path);

@@ -1,5 +1,8 @@
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/sysmacros.h>
 #include <unistd.h>
 
 #include <system_error>
@@ -41,6 +44,33 @@ TEST(Paths, ExistingFilesInAnyLetterCase) {
   EXPECT_TRUE(FolderExists(folder / "SUB"));
   EXPECT_EQ(ReadFileBytes(folder / "SUB/deeper/area.inx"), "x");
   EXPECT_FALSE(ReadFileBytes(folder / "Sub"));
+
+  const struct {
+    const char *name, *other;
+    bool same;
+  } names[] = {{"Übersicht.INX", "übersicht.inx", true},
+               {"ОБЗОР.inx", "обзор.INX", true},
+               {"ΟΔΟΣ", "Οδος", true},
+               {"Straße", "STRAßE", true},
+               {"Übersicht", "Ubersicht", false},
+               {"übersicht", "übersicht.inx", false},
+               {"\xDC"
+                "bersicht.INX",
+                "\xDC"
+                "BERSICHT.inx",
+                true},  // as unpacked from an old archive
+               {"\xDC"
+                "bersicht",
+                "\xFC"
+                "bersicht",
+                false},
+               {"\xC3", "\xC3\x9C", false}};
+  for (const auto& [name, other, same] : names) {
+    const std::string file = folder.Write(name, "");
+    EXPECT_EQ(ExistingPath(folder / other), same ? file : folder / other);
+    EXPECT_EQ(IsSameName(other, name), same);
+    std::filesystem::remove(file);
+  }
 }
 
 TEST(Files, FailedWriteLeavesTheOldFile) {
@@ -85,6 +115,34 @@ TEST(Files, WritingKeepsRightsAndLinks) {
   EXPECT_EQ(folder.Read("real") + folder.Read("beside"), "newerit");
   EXPECT_TRUE(fs::is_symlink(folder / "link"));
   EXPECT_EQ(fs::status(folder / "real").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST(Files, WhatIsNoFileIsWrittenToAndStays) {
+  namespace fs = std::filesystem;
+  const TemporaryFolder folder;
+  const std::string pipe = folder / "pipe", link = folder / "link";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  fs::create_symlink(pipe, link);
+  const int reader = open(pipe.c_str(), O_RDWR | O_NONBLOCK);
+  const auto read = [&] {
+    char bytes[9] = "";
+    return std::string(bytes, std::max<ssize_t>(::read(reader, bytes, sizeof bytes), 0));
+  };
+  for (const std::string& target : {pipe, link}) {
+    WriteFileBytes(target, "new");
+    EXPECT_EQ(read(), "new");
+    OutputFolder output(target);
+    WriteFileBytes(output.File(), "newer");
+    output.Finish();
+    EXPECT_EQ(read(), "newer");
+  }
+  close(reader);
+  EXPECT_TRUE(fs::is_fifo(pipe) && fs::is_symlink(link));
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder.Path()), {}), 2);
+  EXPECT_THROW(WriteFileBytes(folder.Path(), "new"), std::system_error);
+  const std::string full = folder / "full";  // a device of our own: root could lose that of the system
+  if (mknod(full.c_str(), S_IFCHR | 0600, makedev(1, 7)) == 0)
+    EXPECT_THROW(WriteFileBytes(full, "new"), std::system_error);
 }
 
 TEST(Files, SeriesGrowInTheirEncoding) {

@@ -1,13 +1,9 @@
-#include <unistd.h>
-
 #include <chrono>
-#include <filesystem>
 #include <functional>
 #include <span>
 #include <stdexcept>
 
 #include "common/system/Files.h"
-#include "common/text/Numbers.h"
 #include "kernel/boundary/nesting/files/NetCDFNestingFile.h"
 #include "kernel/model/Clock.h"
 
@@ -134,13 +130,11 @@ class Writer {
 
 void tNSTGuest::SaveToNetCDFFile(const std::string& aFileName) {
   Sort();
-  const std::string unfinished = aFileName + "." + IntText(getpid());
   try {
-    RequireWritable(aFileName);
-    Writer(*this, unfinished).Write();
-    std::filesystem::rename(unfinished, aFileName);
+    OutputFolder output(aFileName);
+    Writer(*this, output.File()).Write();
+    output.Finish();
   } catch (const std::exception& error) {
-    unlink(unfinished.c_str());
     throw std::runtime_error("The nesting file " + aFileName + " can't be written: " + error.what());
   }
 }
