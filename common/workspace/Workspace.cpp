@@ -1,10 +1,13 @@
 #include "common/workspace/Workspace.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <system_error>
 
 #include "common/keyedfile/DataXStorage.h"
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Host.h"
 #include "common/system/Paths.h"
@@ -17,13 +20,33 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Copies a folder with all that is in it. A copy that fails leaves nothing.
-bool CopyFolder(const std::string& from, const std::string& to) {
-  std::error_code error;
-  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
-  if (!error) return true;
-  fs::remove_all(to, error);
-  return false;
+// A folder and all that hold it, by their true paths.
+std::vector<fs::path> FoldersUpFrom(const std::string& folder) {
+  std::vector<fs::path> folders{fs::canonical(folder)};
+  while (folders.back().has_relative_path()) folders.push_back(folders.back().parent_path());
+  return folders;
+}
+
+// Copies a folder with all that is in it, and what its links lead to, so that the user owns the copy and may write to
+// it. Links that lead nowhere stay out, or nowhere that the user may read, and those to the folders that are open: they
+// would hold themselves.
+void CopyFolder(const fs::path& from, const fs::path& to, std::vector<fs::path>& open) {
+  const fs::path place = fs::canonical(from);
+  if (std::ranges::count(open, place) > 0) return;
+  open.push_back(place);
+  fs::create_directory(to, from);
+  fs::permissions(to, fs::perms::owner_all, fs::perm_options::add);
+  for (const fs::directory_entry& entry : fs::directory_iterator(from)) {
+    if (entry.is_symlink() && access(entry.path().c_str(), R_OK) != 0) continue;
+    const fs::path copy = to / entry.path().filename();
+    if (entry.is_directory()) {
+      CopyFolder(entry.path(), copy, open);
+    } else if (entry.is_regular_file()) {
+      fs::copy_file(entry.path(), copy);
+      fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add);
+    }
+  }
+  open.pop_back();
 }
 
 bool LiesIn(const std::string& path, const std::string& folder) { return (path + "/").starts_with(folder + "/"); }
@@ -143,12 +166,20 @@ int tQvWorkspace::AddProject(std::shared_ptr<tQvProject> project, bool persisten
 
 int tQvWorkspace::ImportProject(const std::string& sourceFolder) {
   const std::string source = ExistingPath(AbsolutePath(sourceFolder));
-  if (!Valid() || !FolderExists(source) || LiesIn(fPath, source)) return -1;
+  if (!Valid() || !FolderExists(source)) return -1;
+  std::vector<fs::path> open = FoldersUpFrom(fPath);
+  if (std::ranges::count(open, fs::canonical(source)) > 0) return -1;
   auto project = std::make_shared<tQvProject>(*this);
   project->fFolderName = FileNameOf(source);
-  if (FolderOf(source) != fPath) {
+  if (!IsSameFile(FolderOf(source), fPath)) {
     project->SetFolderName(FileNameOf(source));
-    if (!CopyFolder(source, project->AbsolutePath())) return -1;
+    open.push_back(open.front() / project->FolderName());
+    try {
+      CopyFolder(source, project->AbsolutePath(), open);
+    } catch (...) {
+      fs::remove_all(project->AbsolutePath());
+      throw;
+    }
   }
   if (FileExists(project->ProjectInfoFilename())) {
     project->LoadInfo();
@@ -167,9 +198,13 @@ int tQvWorkspace::ImportProject(const std::string& sourceFolder) {
 void tQvWorkspace::DeleteProject(const std::shared_ptr<tQvProject>& project) {
   const std::shared_ptr<tQvProject> kept = project;  // the list may hold the last reference
   RemoveProject(IndexOf(kept.get()));
-  fs::remove(ExistingPath(kept->ProjectInfoFilename()));
-  fs::remove(ExistingPath(kept->DatabaseFilename()));
-  if (FolderExists(kept->AbsolutePath()) && fs::is_empty(kept->AbsolutePath())) fs::remove(kept->AbsolutePath());
+  if (fs::is_symlink(kept->AbsolutePath())) {
+    fs::remove(kept->AbsolutePath());
+  } else {
+    fs::remove(ExistingPath(kept->ProjectInfoFilename()));
+    fs::remove(ExistingPath(kept->DatabaseFilename()));
+    if (FolderExists(kept->AbsolutePath()) && fs::is_empty(kept->AbsolutePath())) fs::remove(kept->AbsolutePath());
+  }
   NotifyClients();
 }
 

@@ -80,9 +80,9 @@ class tQvWorkspace {
 
   int AddProject(std::shared_ptr<tQvProject> project, bool persistent);  // returns its index
   // Takes over an existing project folder, copying it into the workspace when it lies elsewhere. A description that is
-  // there already is kept. Returns its index, -1 when it could not be copied.
+  // there is kept. Returns its index; -1 for one that is missing or holds the workspace. A copy that fails raises.
   int ImportProject(const std::string& sourceFolder);
-  // Deletes description file and database, and the folder when nothing else is in it.
+  // Deletes description file and database, and the folder when nothing else is in it; of a link, only the link.
   void DeleteProject(const std::shared_ptr<tQvProject>& project);
   void ClearProjects() { fProjects.clear(); }  // from the list only
   void RemoveProject(int index);               // from the list only

@@ -1,5 +1,6 @@
 #include "windows/workspace/WorkspaceEditor.h"
 
+#include <filesystem>
 #include <stdexcept>
 #include <system_error>
 
@@ -129,7 +130,8 @@ void WorkspaceEditor::DeleteProject() {
   const std::shared_ptr<tQvProject> project = fSelectedProject;
   if (!project) return;
   std::string question = "Do you really want to delete your project " + Quoted(project->Name()) + "?";
-  if (!SelectedIsNew() && project->DatabaseExists())
+  const bool isLink = std::filesystem::is_symlink(project->AbsolutePath());  // what it leads to stays
+  if (!SelectedIsNew() && !isLink && project->DatabaseExists())
     question += "\nIts database " + Quoted(project->DatabaseFilename()) + " is deleted too.";
   if (!Confirmed(question, Answers::YesNoCancel)) return;
   try {

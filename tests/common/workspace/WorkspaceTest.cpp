@@ -161,5 +161,54 @@ TEST_F(Workspace, ImportsFolders) {
   EXPECT_EQ(workspace.Count(), 4);
 }
 
+TEST_F(Workspace, AnImportedProjectIsTheUsersOwnWhateverItsLinks) {
+  namespace fs = std::filesystem;
+  WriteProject("archive/yard", "Yard");
+  CreateFolder(folder / "archive/photos/2026");
+  folder.Write("archive/photos/2026/a.png", "picture");
+  const std::pair<const char*, std::string> links[] = {{"photos", "../photos"},                // outside
+                                                       {"photo.png", "../photos/2026/a.png"},  // a file
+                                                       {"gone", "nowhere"},                    // leads nowhere
+                                                       {"self", "."},                          // holds itself
+                                                       {"all", ".."},                          // holds it, too
+                                                       {"everything", folder.Path()},          // holds the workspace
+                                                       {"old place", folder / "ws/yard"}};     // where the copy will be
+  for (const auto& [name, target] : links) fs::create_symlink(target, folder / "archive/yard/" + name);
+  fs::create_symlink("yard", folder / "archive/yard link");
+  fs::permissions(folder / "archive/yard/project.infox", fs::perms::owner_read);
+  fs::permissions(folder / "archive/yard", fs::perms::owner_read | fs::perms::owner_exec);
+
+  tQvWorkspace workspace;
+  for (const char* name : {"yard", "yard link"}) {
+    const auto project = workspace.GetProject(workspace.ImportProject(folder / "archive" + ("/" + std::string(name))));
+    ASSERT_TRUE(project) << name;
+    const std::string copy = folder / "ws/" + name;
+    EXPECT_FALSE(fs::is_symlink(copy) || fs::is_symlink(copy + "/photos"));
+    EXPECT_EQ(ReadFileBytes(copy + "/photos/2026/a.png"), "picture");
+    EXPECT_EQ(ReadFileBytes(copy + "/photo.png"), "picture");
+    for (const char* left : {"gone", "self", "everything", "old place", "all/yard"})
+      EXPECT_FALSE(fs::exists(copy + "/" + left)) << left;
+    EXPECT_EQ(fs::status(copy).permissions() & fs::perms::owner_all, fs::perms::owner_all);
+    EXPECT_NE(fs::status(copy + "/project.infox").permissions() & fs::perms::owner_write, fs::perms::none);
+    workspace.DeleteProject(project);
+    EXPECT_TRUE(fs::exists(folder / "archive/yard/project.infox"));
+    fs::remove_all(copy);
+  }
+  fs::permissions(folder / "archive/yard", fs::perms::owner_all);
+}
+
+TEST_F(Workspace, OfALinkedProjectOnlyTheLinkIsDeleted) {
+  namespace fs = std::filesystem;
+  WriteProject("archive/yard", "Yard");
+  fs::create_symlink(folder / "archive/yard", folder / "ws/yard");
+  fs::create_symlink("/", folder / "ws/root");
+  tQvWorkspace workspace;
+  for (const std::string& tooMuch : {std::string("/"), folder / "ws", folder / "ws/root"})
+    EXPECT_EQ(workspace.ImportProject(tooMuch), -1) << tooMuch;
+  workspace.DeleteProject(workspace.GetProject(workspace.IndexOfFolderName("yard")));
+  EXPECT_FALSE(fs::is_symlink(folder / "ws/yard"));
+  EXPECT_TRUE(fs::exists(folder / "archive/yard/project.infox"));
+}
+
 }  // namespace
 }  // namespace quorvel
