@@ -5,6 +5,7 @@
 #include <QFile>
 #include <QNetworkProxy>
 #include <QTcpSocket>
+#include <QtEndian>
 
 #include "hub/update/HttpGet.h"
 
@@ -14,8 +15,12 @@ namespace {
 // The system's table of connections tells whose they are.
 bool IsOfThisUser(const QTcpSocket& client) {
   constexpr int UserColumn = 7;
-  const auto end = [](int port) { return QString(" 0100007F:%1").arg(port, 4, 16, QChar('0')).toUpper(); };
-  const QString ends = end(client.peerPort()) + end(client.localPort()) + " ";
+  const auto end = [](const QHostAddress& address, int port) {
+    const quint32 bytes = qToBigEndian(address.toIPv4Address());
+    return QString(" %1:%2").arg(bytes, 8, 16, QChar('0')).arg(port, 4, 16, QChar('0')).toUpper();
+  };
+  const QString ends =
+      end(client.peerAddress(), client.peerPort()) + end(client.localAddress(), client.localPort()) + " ";
   QFile table("/proc/net/tcp");
   if (!table.open(QFile::ReadOnly)) return false;
   for (const QString& line : QString(table.readAll()).split('\n'))

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include "hub/proxy/ProtectedText.h"
 #include "hub/proxy/ProxyDialog.h"
 #include "hub/proxy/ProxyFile.h"
+#include "hub/update/ProxyRelay.h"
 #include "tests/hub/support/HubInstallation.h"
+#include "tests/hub/support/Servers.h"
 #include "tests/windows/support/Controls.h"
 #include "tests/windows/support/ScriptedUser.h"
 
@@ -85,6 +88,35 @@ TEST(Proxy, TheDialogStaysOpenWhenNothingWasSaved) {
   InNextDialog(tryToSave, QDialogButtonBox::Cancel);
   TdlgProxyOrganize::Execute();
   EXPECT_THAT(user.Seen, testing::ElementsAre(HasSubstr("could not be saved")));
+}
+
+bool IsServed(QTcpSocket& client, const ProxyRelay& relay) {
+  QEventLoop wait;
+  QObject::connect(&client, &QTcpSocket::readyRead, &wait, &QEventLoop::quit);
+  QObject::connect(&client, &QTcpSocket::disconnected, &wait, &QEventLoop::quit);
+  client.connectToHost("127.0.0.1", QUrl(relay.Address().c_str()).port());
+  client.write("GET http://help.invalid/ HTTP/1.0\r\n\r\n");
+  wait.exec();
+  return client.bytesAvailable() > 0;
+}
+
+TEST(Proxy, TheRelayKnowsItsUserByAddressAndPort) {
+  ProxyServer proxy;
+  tPROXFile settings;
+  settings.ip = "127.0.0.1", settings.port = proxy.serverPort();
+  const ProxyRelay relay(settings);
+  QTcpSocket mine, mineToo, theirs;
+  mine.bind(QHostAddress("127.0.0.1"));
+  EXPECT_TRUE(IsServed(mine, relay));
+  mineToo.bind(QHostAddress("127.0.0.2"));
+  EXPECT_TRUE(IsServed(mineToo, relay));
+
+  if (geteuid() != 0) return;  // only root can be somebody else
+  const uid_t nobody = 65534;
+  ASSERT_EQ(seteuid(nobody), 0);
+  theirs.bind(QHostAddress("127.0.0.2"), mine.localPort());
+  ASSERT_EQ(seteuid(0), 0);
+  EXPECT_FALSE(IsServed(theirs, relay));
 }
 
 }  // namespace
