@@ -2,6 +2,7 @@
 
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
+#include "common/text/TypedNumbers.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/ExtractConnection.h"
@@ -93,7 +94,7 @@ void MapCursor::ApplyEditing(const Texts& typed) {
   for (int n = 0; n < ValueCount; ++n) {
     if (typed[n] == Values[n]) continue;
     const auto noData = EqualsIgnoringCase(Trim(typed[n]), NoData) ? NoDataID(Value(n)) : std::nullopt;
-    ValueAt(Value(n), *CursorCell) = noData.value_or(ReadFloat(typed[n]));
+    ValueAt(Value(n), *CursorCell) = noData.value_or(TypedFloat(typed[n]));
     MapChanged = true;
   }
   Gonoediting();

@@ -2,6 +2,7 @@
 
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
+#include "common/text/TypedNumbers.h"
 #include "viewer/base/BusyStatus.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/results/extraction/CopyToMap.h"
@@ -171,7 +172,7 @@ TExtractOptions DataNavigator::RunOptions(std::uint8_t extractType, bool compare
   used.CutLevel = CutLevel();
   used.CompareMode = compare;
   used.SourceIsFileB = source_ == SetB;
-  used.Compare_percentLimit = ReadFloat(options.percentLimit);
+  used.Compare_percentLimit = TypedFloat(options.percentLimit);
   if (extractType == etVolume) used.FollowTerrain = false;
   return used;
 }

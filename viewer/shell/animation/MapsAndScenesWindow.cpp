@@ -1,7 +1,7 @@
 #include "viewer/shell/animation/MapsAndScenesWindow.h"
 
 #include "common/system/Paths.h"
-#include "common/text/Conversions.h"
+#include "common/text/TypedNumbers.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/scene3d/Scene3D.h"
@@ -59,7 +59,7 @@ int TfrmMapsAndScenes::Selected() const {
   return PositionLB->currentRow() < AnimationScript.NrPathpoints() ? PositionLB->currentRow() : -1;
 }
 
-float TfrmMapsAndScenes::Increment() const { return TrimStrToFloat(e_IncrementAnimation->text().toStdString()); }
+float TfrmMapsAndScenes::Increment() const { return TypedFloat(e_IncrementAnimation->text().toStdString()); }
 
 void TfrmMapsAndScenes::RebuildScenes() {
   StopPreview();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/text/Numbers.h"
+#include "common/text/TypedNumbers.h"
 
 namespace quorvel {
 namespace {
@@ -41,7 +42,7 @@ std::string CornerText(const TMapLayout& layout, Axis2D axis, int index) {
 
 int CornerIndex(const TMapLayout& layout, Axis2D axis, const std::string& text) {
   const AxisMeasure measure(layout, axis);
-  const double shown = layout.useAbsKoord ? measure.CellNear(ReadReal(text)) : ReadInt(text);
+  const double shown = layout.useAbsKoord ? measure.CellNear(TypedReal(text)) : ReadInt(text);
   return measure.Flip(shown > 0 ? int(std::min<double>(shown, measure.last)) : 0);
 }
 

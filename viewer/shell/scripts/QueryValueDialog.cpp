@@ -31,7 +31,7 @@ std::optional<float> TdlgQueryValue::Execute(const std::string& title, const std
   dialog.Run();
   if (dialog.escaped) return std::nullopt;
 
-  const std::string text = edit->text().toStdString();
+  const std::string text = ReplaceAll(edit->text().toStdString(), ",", ".");
   return StrictReal(Trim(text)) ? ReadFloat(text) : proposal;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "common/text/Numbers.h"
+#include "common/text/TypedNumbers.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
@@ -44,7 +44,7 @@ std::vector<Operand> Layers() {
 }
 
 Operand ReadOperand(const std::string& text) {
-  if (!text.starts_with('[')) return {.name = text, .number = ReadFloat(text)};
+  if (!text.starts_with('[')) return {.name = text, .number = TypedFloat(text)};
   for (const Operand& layer : Layers())
     if (layer.name == text) return layer;
   throw std::runtime_error(text + " is no layer of this map.");

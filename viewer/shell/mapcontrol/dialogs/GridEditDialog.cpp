@@ -1,6 +1,7 @@
 #include "viewer/shell/mapcontrol/dialogs/GridEditDialog.h"
 
 #include "common/text/Numbers.h"
+#include "common/text/TypedNumbers.h"
 #include "windows/Dialog.h"
 
 namespace quorvel {
@@ -35,7 +36,7 @@ void Fill(QTableWidget& table, const AxisColumns& axis) {
 void Store(const QTableWidget& table, const AxisColumns& axis) {
   for (int row = 0; row < axis.cells; ++row) {
     const QString typed = table.item(row, axis.column)->text();
-    const float size = ReadFloat(typed.toStdString());
+    const float size = TypedFloat(typed.toStdString());
     if (typed != axis.SizeText(row) && size > 0) axis.spacing[axis.IndexAt(row)] = size;
     axis.labels[axis.IndexAt(row)] = table.item(row, axis.column + 1)->text().toStdString();
   }
