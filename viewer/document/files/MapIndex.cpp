@@ -6,6 +6,7 @@
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
+#include "common/text/Lists.h"
 #include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
@@ -30,7 +31,7 @@ Index ReadIndex(const std::string& folder) {
 
 void WriteIndex(const std::string& folder, const Index& index) {
   std::vector<std::string> lines{"Quorvel VISTREL Map index file ------------------------"};
-  for (const Entry& entry : index) lines.insert(lines.end(), {entry.name, entry.label});
+  for (const Entry& entry : index) lines.insert(lines.end(), {entry.name, OneLine(entry.label)});
   WriteTextLines(IndexFile(folder), lines);
 }
 

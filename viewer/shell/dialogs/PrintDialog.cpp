@@ -7,6 +7,7 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
 #include "windows/Form.h"
+#include "windows/SavePrompt.h"
 
 namespace quorvel {
 namespace {
@@ -39,11 +40,11 @@ void SetUpPrinter(QWidget& owner) {
 bool ChoosePDFFile(const std::string& mapName) {
   const std::string last = Printer().outputFileName().toStdString();
   const auto file =
-      User().ChooseFile({.purpose = FilePrompt::Save,
-                         .title = "Print to PDF file",
-                         .filter = "PDF file (*.pdf)",
-                         .extension = "pdf",
-                         .start = last.empty() ? WithExtension(PathInFolder(MapsDir, mapName), ".pdf") : last});
+      ChooseFileToSave({.purpose = FilePrompt::Save,
+                        .title = "Print to PDF file",
+                        .filter = "PDF file (*.pdf)",
+                        .extension = "pdf",
+                        .start = last.empty() ? WithExtension(PathInFolder(MapsDir, mapName), ".pdf") : last});
   if (file) Printer().setOutputFileName(file->c_str());
   return file.has_value();
 }

@@ -110,19 +110,20 @@ void SaveSpecialSet(TSpeciallayerLegend& legend) {
 }
 
 void SaveSpecialSetAs(TSpeciallayerLegend& legend) {
-  const auto file = User().ChooseFile({.purpose = FilePrompt::Save,
-                                       .title = "Save Special-Layer Set...",
-                                       .filter = "Special Definition Set (*.SLDX)",
-                                       .extension = "SLDX",
-                                       .start = SpecialsDir + "/NewFile.SLDX"});
-  if (!file) return;
-  if (IsOldFormat(*file))
+  const auto chosen = User().ChooseFile({.purpose = FilePrompt::Save,
+                                         .title = "Save Special-Layer Set...",
+                                         .filter = "Special Definition Set (*.SLDX)",
+                                         .extension = "SLDX",
+                                         .start = SpecialsDir + "/NewFile.SLDX"});
+  if (!chosen) return;
+  if (IsOldFormat(*chosen))
     return User().Tell(Severity::Error,
                        "Old style .SLD files can only be read, but no longer saved in VISTREL!\n"
                        "Default format now is .SLDX !");
-  if (!MayWriteInstead(*file, *file)) return;
-  legend.WriteSLDFile(*file);
-  legend.spec_name = *file;
+  const std::string file = HasExtension(*chosen, ".SLDX") ? *chosen : *chosen + ".SLDX";
+  if (!MayWriteInstead(*chosen, file)) return;
+  legend.WriteSLDFile(file);
+  legend.spec_name = file;
 }
 
 }  // namespace quorvel

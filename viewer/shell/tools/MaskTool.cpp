@@ -9,7 +9,7 @@
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
-#include "windows/UserPort.h"
+#include "windows/SavePrompt.h"
 
 namespace quorvel {
 
@@ -40,7 +40,7 @@ std::optional<std::string> ChooseMaskFile(FilePrompt prompt) {
   prompt.filter = "VISTREL Masks (*.MASKX);;All Files (*)";
   prompt.extension = "MASKX";
   prompt.start = MapsDir + "/" + WithExtension(FileNameOf(MapFileName), ".MASKX");
-  return User().ChooseFile(prompt);
+  return prompt.purpose == FilePrompt::Save ? ChooseFileToSave(prompt) : User().ChooseFile(prompt);
 }
 
 struct MaskFile {

@@ -73,12 +73,12 @@ TEST_F(SpecialPages, TheStyleDialogFollowsTheTypeAndCancelDropsANewItem) {
 }
 
 TEST_F(SpecialPages, ASavedSetComesBackAndANewOneDoesNotOverwriteIt) {
-  const std::string file = home / "mine.sldx";
-  const ScriptedUser user({home / "old.sld", file, "Cancel", file, home.Write("letter.SLDX", "Dear Sir")});
+  const std::string name = home / "Trees 27.12.2026", file = name + ".SLDX";
+  const ScriptedUser user({home / "old.sld", name, "Cancel", file, home.Write("letter.SLDX", "Dear Sir")});
   Click("bt_SaveSLDas");
   EXPECT_TRUE(user.Seen.back().starts_with("Old style .SLD files"));
   Click("bt_SaveSLDas");
-  EXPECT_EQ(Text("l_SLDSet"), "mine.sldx");
+  EXPECT_EQ(Text("l_SLDSet"), "Trees 27.12.2026.SLDX");
   Click("bt_NewSLD");
   EXPECT_FALSE(Get<QWidget>("tx_nospecials").isHidden());
   Click("btSaveSLDFile");  // asks for a name

@@ -43,8 +43,8 @@ TEST_F(Masks, MoveBetweenMapMemoryAndFiles) {
   TdlgMaskTool::GetMaskfromMemory();
   EXPECT_FALSE(mask(1, 0));
 
-  const std::string path = home / "m.MASKX";
-  const ScriptedUser choosing({path, path, "No", path, "Yes"});
+  const std::string name = home / "27.12.2026", path = name + ".MASKX";
+  const ScriptedUser choosing({name, path, "No", path, "Yes"});
   TdlgMaskTool::SaveMask(TdlgMaskTool::InMemory);
   FreshMap(2, 4);
   auto& other = GlobalMap->Speciallayer.Mask;
@@ -180,7 +180,7 @@ using Calculator = Tools;
 
 TEST_F(Calculator, LeavesMissingCellsMissing) {
   const std::pair<LayerCalculation, std::vector<float>> cases[] = {
-      {{0, "0.5", '+', "[Datalayer]"}, {8.5, -999, 6.5}},
+      {{0, "0,5", '+', "[Datalayer]"}, {8.5, -999, 6.5}},
       {{0, "[Datalayer]", '/', "[Datalayer_Helper2]"}, {4, -999, 6}},
       {{0, "[Datalayer_Helper2]", '*', "[Datalayer]"}, {16, -999, 0}},
       {{0, "[Datalayer_Helper2]", '-', "-999"}, {1001, 1002, 999}},
