@@ -6,6 +6,7 @@
 #include <optional>
 #include <utility>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
@@ -170,6 +171,8 @@ void tNetCDFOutput::FinishRecord(NetCDFFile& file) {
 // The file gets its name when it is complete.
 void tNetCDFOutput::CreateWithFirstRecord(const std::string& simulationTitle) {
   RequireWritable(fOutputpath);
+  if (FileExists(fOutputpath) && !IsRegularFile(fOutputpath))
+    throw std::runtime_error("a device or a pipe has its name");  // to which no file like this can be written
   const std::string unfinished = fOutputpath + ".part";
   try {
     NetCDFFile file(unfinished, NetCDFFile::Create);

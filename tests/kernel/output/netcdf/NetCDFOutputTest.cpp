@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <cstdio>
 
 #include "common/system/Paths.h"
@@ -155,6 +157,13 @@ TEST_F(NetCDFOutput, AFailureCostsOneOutput) {
   std::filesystem::rename(folder / "away", Path("07"));
   Output();
   EXPECT_THAT(Temperatures(Path("07")), ElementsAre(2, 4));
+}
+
+TEST_F(NetCDFOutput, APipeOfItsNameStays) {
+  std::filesystem::create_directories(NetCDFFolder);
+  ASSERT_EQ(mkfifo(Path().c_str(), 0600), 0);
+  EXPECT_THAT(Output(), HasSubstr(Path() + ": a device or a pipe has its name"));
+  EXPECT_TRUE(std::filesystem::is_fifo(Path()));
 }
 
 }  // namespace
