@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <string>
 
 #include "common/text/Numbers.h"
@@ -51,13 +52,19 @@ int AirLevelFrom(int i, int j, int k) {
   return k < NZ ? k : 0;
 }
 
+// A column of spray is as high as whole equal levels, wherever in a cell the ground ends. One lower than such a level
+// is as high as whole split ones.
+double TopOfSpray(int i, int j, const tSourceDataRec& source) {
+  const double level = source.defaultheight < BaseSpacingZ ? DZ[1] : BaseSpacingZ;
+  return Rounded(ZFace[RoofOrGroundLevel(i, j)] + std::floor(Rounded(source.defaultheight / level)) * level);
+}
+
 void PlaceSource(int i, int j, int record) {
   const tSourceDataRec& source = SourceDB.Data[record];
-  const double height = HeightOfSource(i, j, source);
-  const int level = LevelOfHeight(height);
+  const int level = LevelOfHeight(HeightOfSource(i, j, source));
   switch (source.SpecialID) {
     case SpraysUpToHeight:
-      for (int k = 1; k < NZ && Top(k) <= height; ++k)
+      for (int k = 1; k < NZ && Bottom(k) < TopOfSpray(i, j, source); ++k)
         if (AirCell(i, j, k)) SourceCell(i, j, k) = record;
       break;
     case SpraysAtHeight:
@@ -91,14 +98,21 @@ struct RatesAt {
 
 // In a row of its cells that goes on along x for longer than along y. A single cell counts as one along y.
 bool RunsAlongX(int i, int j) {
+  const auto isRoad = [=](int di, int dj) {
+    return !IsOutsideModelArea2D(i + di, j + dj) && SourceIndexGrid(i + di, j + dj) == SourceIndexGrid(i, j);
+  };
   const auto cellsTowards = [=](int di, int dj) {
     int n = 0;
-    while (!IsOutsideModelArea2D(i + (n + 1) * di, j + (n + 1) * dj) &&
-           SourceIndexGrid(i + (n + 1) * di, j + (n + 1) * dj) == SourceIndexGrid(i, j))
-      ++n;
+    while (isRoad((n + 1) * di, (n + 1) * dj)) ++n;
     return n;
   };
-  return cellsTowards(1, 0) + cellsTowards(-1, 0) > cellsTowards(0, 1) + cellsTowards(0, -1);
+  const int alongX = cellsTowards(1, 0) + cellsTowards(-1, 0), alongY = cellsTowards(0, 1) + cellsTowards(0, -1);
+  // The length of a wide road is told from its width by metres. One that is a cell wide steps aside where it runs
+  // askew, and such a step is no length, however long the cell.
+  bool isWide = false;
+  for (const int di : {-1, 1})
+    for (const int dj : {-1, 1}) isWide |= isRoad(di, 0) && isRoad(0, dj) && isRoad(di, dj);
+  return isWide ? alongX * DX[i] > alongY * DY[j] : alongX > alongY;
 }
 
 // What a column takes of a source whose rates count per metre or square metre.
@@ -116,8 +130,9 @@ double ExtentInColumn(int i, int j, const tSourceDataRec& source) {
 void EmitIntoCell(int i, int j, int k, const tSourceDataRec& source, const RatesAt& rateOf) {
   const double volume = DX[i] * DY[j] * DZ[k];
   if (IsSpray(source)) {
-    // A column of spray gives its rate in every level. Split and growing ones have their share of an equal one's.
-    const double levels = source.SpecialID == SpraysUpToHeight ? DZ[k] / BaseSpacingZ : 1;
+    // A column of spray gives its rate in every equal level. Others have their share of it.
+    const double sprayed = std::min(DZ[k], TopOfSpray(i, j, source) - Bottom(k));
+    const double levels = source.SpecialID == SpraysUpToHeight ? sprayed / BaseSpacingZ : 1;
     SpraySource(i, j, k) = levels * rateOf(source, SpUser) / volume;
     return;
   }

@@ -104,30 +104,45 @@ TEST_F(Sources, SprayTakesTheRateOfTheUserPollutant) {
   EXPECT_EQ(EmissionRate[1](4, 4, 2), 0);
 }
 
-// Along x, along y, and a single cell, which counts as one along y.
+// In cells of 6 by 2 m. A single cell counts as one along y.
 TEST_F(Sources, RoadsEmitByTheirLength) {
-  DX.assign(DX.size(), 3), GridSpacingX = 3;
-  AddSource(SteadySource("0000S1", 2, 0, 1), 3, 3);
-  for (const auto& [i, j] : {std::pair{4, 3}, {7, 5}, {7, 6}, {3, 6}}) SourceIDGrid(i, j) = "0000S1";
-  StartPollutants();
-  const auto emitted = [](int i, int j) { return EmissionRate[SpUser](i, j, 1) * DX[i] * DY[j] * DZ[1] * AirDensity; };
-  EXPECT_NEAR(emitted(3, 3) + emitted(4, 3), 6, 1e-6);
-  EXPECT_NEAR(emitted(7, 5) + emitted(7, 6), 4, 1e-6);
-  EXPECT_NEAR(emitted(3, 6), 2, 1e-6);
+  using Cells = std::vector<std::pair<int, int>>;
+  const struct {
+    const char* road;
+    Cells cells;
+    double length;  // of all cells
+  } cases[] = {{"along x", {{3, 3}, {4, 3}}, 12},
+               {"along y", {{3, 3}, {3, 4}}, 4},
+               {"a cell", {{3, 3}}, 2},
+               {"along x, wider than long in cells", {{3, 3}, {4, 3}, {3, 4}, {4, 4}, {3, 5}, {4, 5}}, 36},
+               {"askew", {{3, 3}, {3, 4}, {3, 5}, {4, 5}, {4, 6}, {4, 7}}, 12}};
+  for (const auto& c : cases) {
+    EmptyWorld(8, 8, 8, 2);
+    DX.assign(DX.size(), 6), GridSpacingX = 6;
+    AddSource(SteadySource("0000S1", 2, 0, 1), 3, 3);
+    for (const auto& [i, j] : c.cells) SourceIDGrid(i, j) = "0000S1";
+    StartPollutants();
+    double emitted = 0;
+    for (const auto& [i, j] : c.cells) emitted += EmissionRate[SpUser](i, j, 1) * DX[i] * DY[j] * DZ[1] * AirDensity;
+    EXPECT_NEAR(emitted, c.length, 1e-5) << c.road;
+  }
 }
 
-TEST_F(Sources, ColumnsOfSprayGiveTheSameWaterOnSplitLevels) {
-  tSourceDataRec fountain = SteadySource("0000S1", 1, 4, 3);
+// A column of 5 m gives the water of two equal levels of 2 m, on split levels and above ground that ends within one.
+TEST_F(Sources, ColumnsOfSprayGiveTheWaterOfEqualLevels) {
+  tSourceDataRec fountain = SteadySource("0000S1", 1, 5, 3);
   fountain.SpecialID = 1;
-  for (const bool split : {false, true}) {
+  for (const auto& [split, ground] : {std::pair{false, 0}, {false, 1}, {true, 0}, {true, 1}, {true, 3}, {true, 4}}) {
+    EmptyWorld(8, 8, 8, 2);
     UseSplitting = split;
     LogOf(DefineModelGrid);
-    ResetDatabases();
+    if (ground > 0) AddTerrain({4, 4, 4, 4}, ground);
     AddSource(fountain, 4, 4);
+    SpraySource.Fill(0);
     StartPollutants();
     double water = 0;
     for (int k = 1; k <= NZ; ++k) water += SpraySource(4, 4, k) * DX[4] * DY[4] * DZ[k];
-    EXPECT_NEAR(water, 6, 1e-5) << split;
+    EXPECT_NEAR(water, 6, 1e-5) << split << " " << ground;
   }
 }
 
