@@ -54,11 +54,12 @@ tGreening::tLight tGreening::PassLeaves() const {
   light.reflected = diffuse * (1 - std::exp(-covered)) * leaf.albedo;
   light.passing = std::exp(-extinction);
   light.diffuse = (diffuse - light.reflected) * light.passing;
-  light.direct = 0;
+  light.beam = light.direct = 0;
   if (air.SolarAngle <= LowestSun) {
     const double path = 1 / air.lambert;  // through the leaves, against that of light from straight ahead
-    const double reflected = air.Rad_Sw_Dir * (1 - std::exp(-covered * path)) * leaf.albedo;
-    light.direct = (air.Rad_Sw_Dir - reflected) * std::exp(-extinction * path);
+    light.beam = air.Rad_Sw_Dir;
+    const double reflected = light.beam * (1 - std::exp(-covered * path)) * leaf.albedo;
+    light.direct = (light.beam - reflected) * std::exp(-extinction * path);
     light.reflected += reflected * air.lambert;
   }
   light.onSurface = light.direct * air.lambert + light.diffuse;
@@ -83,7 +84,7 @@ void tGreening::CalculateInCanopyClimate(double dt, const TBuildingWall& wall) {
 
   light_ = PassLeaves();
   const double fromWall = light_.onSurface * wall.GetAlbedo();
-  canopy.Rad_Sw_Dir = (air.Rad_Sw_Dir + light_.direct) / 2;
+  canopy.Rad_Sw_Dir = (light_.beam + light_.direct) / 2;
   canopy.Rad_SW_Diff =
       (air.Rad_SW_Diff + air.Rad_SW_Reflected_Input + fromWall * light_.passing + light_.diffuse + fromWall) / 2;
   canopy.Rad_SW_Reflected_Input = 0;

@@ -37,6 +37,7 @@ class tGreening {
  private:
   // What becomes of the light in front of the greening, W/m²
   struct tLight {
+    double beam;             // on the leaves, along the beam; none from behind the wall
     double direct, diffuse;  // behind the leaves; direct along the beam
     double onSurface;        // both, on what lies there
     double reflected;        // by the leaves

@@ -6,6 +6,7 @@
 #include "kernel/model/Constants.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
+#include "kernel/model/fields/RadiationFields.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "kernel/surfaces/greening/Greening.h"
@@ -62,6 +63,20 @@ TEST_F(GreeningOfAHouse, DenseAndOpaqueLeavesShadeMost) {
   EXPECT_NEAR(sparse, WestWall().Rad_Sw_input_Sum_Wall, 0.02 * sparse);
   EXPECT_LT(lightBehind(6, 0.1F), usual / 2);
   EXPECT_GT(lightBehind(3, 0.5F), 1.5 * usual);
+}
+
+// On top of a wall and at its corners the sun reaches the air in front of the leaves, but not them.
+TEST_F(GreeningOfAHouse, LeavesGetNoSunFromBehindTheWall) {
+  Build(Greening(3));
+  const auto lightOnLeaves = [](double sun, double azimuth) {
+    SetWeather({.sun = sun, .diffuse = 80});
+    SunPosition.azimuth = azimuth;
+    StepHouse(1, 20);
+    return Facade().GreeningPlant.Rad_Sw_input_Sum_Leaf;
+  };
+  const double inTheShade = lightOnLeaves(0, 270);
+  EXPECT_GT(lightOnLeaves(750, 270), inTheShade + 100);
+  EXPECT_EQ(lightOnLeaves(750, 90), inTheShade);
 }
 
 // Day and night pass through the substrate of a green roof, with and without an air gap, and reach the roof damped.
