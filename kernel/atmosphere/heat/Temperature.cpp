@@ -40,20 +40,18 @@ void FillFromColumn() {
   });
 }
 
-// A side of an air cell where a wall may be needed. A single wall is looked for from one of its two sides.
+// A side of an air cell where a building needs a wall.
 struct WallCheck {
   tViewDir side;
-  bool singleWalls;
   const char* name;
 };
-constexpr WallCheck WallChecks[] = {{ViewEast, true, "West wall"},    {ViewNorth, true, "South wall"},
-                                    {ViewUp, true, "Roof"},           {ViewWest, false, "East wall"},
-                                    {ViewSouth, false, "North wall"}, {ViewDown, false, "Overhang"}};
+constexpr WallCheck WallChecks[] = {{ViewEast, "West wall"}, {ViewNorth, "South wall"}, {ViewUp, "Roof"},
+                                    {ViewWest, "East wall"}, {ViewSouth, "North wall"}, {ViewDown, "Overhang"}};
 
 // The element at that side takes the temperature of what lies behind it.
 void StartWall(const tGridCell& cell, const WallCheck& check) {
   const tGridCell behind = CellBehindWall(cell, check.side);
-  if (!IsBuildingCell(behind.i, behind.j, behind.k) && !(check.singleWalls && HasWallAtSide(cell, check.side))) return;
+  if (!IsBuildingCell(behind.i, behind.j, behind.k)) return;
   const int element = WallElementAtSide(cell, check.side);
   if (element >= 0)
     WallElements[element].SetConstTemp(GetTAtCell(behind));
@@ -68,6 +66,8 @@ void StartWalls() {
       for (int i = 2; i < NX; ++i)
         if (AirCell(i, j, k))
           for (const WallCheck& check : WallChecks) StartWall({i, j, k}, check);
+  for (TBuildingWall& wall : WallElements)
+    if (wall.IsSingleWall) wall.SetConstTemp(GetTAtCell(wall.FreeCell));
 }
 
 // Heat that walls and ground give to the air of a column, K/s.

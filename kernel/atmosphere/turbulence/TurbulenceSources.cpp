@@ -15,7 +15,6 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
-#include "kernel/model/fields/FaceFields.h"
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
@@ -103,7 +102,6 @@ void ListSurfaces(int i, int j, SparseTerms& sparse) {
     sparse.surfaceTerms.push_back({PlaceInSlice(j, k), 0, 0, 0});
   };
   for (const auto& [element, k, axis, distance, width] : WallFacesOfColumn(i, j)) {
-    if (element == WallElementIndexZ(i, j, k) && IsTerrainCell(i, j, k - 1)) continue;  // a slab on the ground
     const double u = UWind(i, j, k), v = VWind(i, j, k), w = WWind(i, j, k);
     add(k, {element, j, distance, width, Hypot2D(axis == X ? v : u, axis == Z ? v : w)});
   }

@@ -34,10 +34,8 @@ double IsShaded(const Wall& wall) {
   return DirectSWTop <= 0 || static_cast<float>(wall.WallMicroClimate.Rad_Sw_Dir) / DirectSWTop < 0.5;
 }
 
-// The element of a single wall holds what both sides receive, but what one of them emits.
-double LongwaveBalance(const Wall& wall) {
-  return wall.Rad_lw_input_Wall - (wall.IsSingleWall ? 2 : 1) * wall.Rad_lw_emitted_Wall;
-}
+// The element of a single wall holds what its sides receive, but what one of them emits.
+double LongwaveBalance(const Wall& wall) { return wall.Rad_lw_input_Wall - wall.SidesInAir * wall.Rad_lw_emitted_Wall; }
 
 int BuildingBehindWall(const tFace& face) { return face.HasWall() ? face.Building() : 0; }
 

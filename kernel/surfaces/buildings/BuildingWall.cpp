@@ -58,9 +58,11 @@ bool IsOpen(const tGridCell& cell) {
          (AirCell(cell.i, cell.j, cell.k) || IsTerrainCell(cell.i, cell.j, cell.k));
 }
 
-// The element on a face that looks into `free`; `behind` is the cell on its other side.
-void AddElement(const tWallFace& face, int viewDir, const tGridCell& free, const tGridCell& behind) {
+// The element on a face that looks into `free`, one of the cells beside it.
+void AddElement(const tWallFace& face, const tGridCell& free) {
   const auto& [i, j, k] = face.cell;
+  const int viewDir = (free == face.cell ? TowardsCell : TowardsNeighbour)[face.direction];
+  const tGridCell behind = CellBehindWall(free, viewDir);
   const tFaceFields& fields = FaceFields[face.direction];
   const int position = static_cast<int>(WallElements.size());
 
@@ -175,10 +177,12 @@ void SetupWallInventory() {
   WallElements.clear();
   WallElements.reserve(faces.size());
   for (const tWallFace& face : faces) {
-    // A wall between two free cells has an element on each side, and its face names the second one.
-    const tGridCell neighbour = GetFaceNeighbour(face.cell, face.direction);
-    if (IsOpen(face.cell)) AddElement(face, TowardsCell[face.direction], face.cell, neighbour);
-    if (IsOpen(neighbour)) AddElement(face, TowardsNeighbour[face.direction], neighbour, face.cell);
+    // A wall between two free cells has an element on each side. Its face names the second one, so that one which
+    // terrain buries comes first.
+    tGridCell first = face.cell, second = GetFaceNeighbour(face.cell, face.direction);
+    if (IsTerrainCell(second.i, second.j, second.k)) std::swap(first, second);
+    for (const tGridCell& free : {first, second})
+      if (IsOpen(free)) AddElement(face, free);
   }
   for (TBuildingWall& wall : WallElements) wall.InitPhysandPDEConst();
   FindWallFaces();

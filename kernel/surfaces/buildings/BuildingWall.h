@@ -56,11 +56,15 @@ class TBuildingWall {
   // roughness length and the temperature of both.
   void UpdateHeatTransfer(double& HC, double speed, double z0, double tAir, double tSurface) const;
   tWallSearches CalcWallSystem(double dt);  // one surface step with the greening. Writes to this element alone
+  // What the air of the free cell sees: the wall, or leaves and what lies behind them. Single walls, which follow after
+  // the step of all elements, call it once more.
+  void CalcExchangeWithAir();
 
   void PromptDebugData(int listIndex, bool onlyErrors) const;  // logs what the element is
 
   int LinkWallDBIndex = -1;        // wall database; single walls: single-wall database
-  bool IsSingleWall = false;       // a thin wall between two free cells
+  bool IsSingleWall = false;       // a thin wall; its elements hold the sums of its sides in the air
+  int SidesInAir = 1;              // 2 = a single wall between two air cells
   std::int8_t WallType = -1;       // face: 0 = x, 1 = y, 2 = z
   std::int8_t ViewDir = -1;        // tViewDir
   double SurfaceFactor = -1;       // 1 / cell size across the face, 1/m: turns a flux into a source of the cell
@@ -95,7 +99,6 @@ class TBuildingWall {
   double FindOuterTemperature(tSurfaceSearch& search) const;
   double FindInnerTemperature(tSurfaceSearch& search) const;
   void TakeSoilTemperature();
-  void CalcExchangeWithAir();
 
   tLayerConduction conduction_;
 };

@@ -3,15 +3,16 @@
 #include <cmath>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "kernel/databases/DatabaseSetup.h"
-#include "kernel/model/Constants.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/ParallelFor.h"
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/greening/Greening.h"
 
 namespace quorvel {
 
@@ -20,54 +21,82 @@ namespace {
 constexpr double ResetTemperature = 290;  // K
 constexpr int MaxSteps = 150;
 
-// Solves 2·emission(T) + g·T = c: both sides emit. Nothing when the search fails.
-std::optional<double> CalcSingleWallTemperature(double start, double emissivity, double g, double c) {
+// What all sides of a wall that are in the air bring together.
+struct tSurroundings {
+  int sides = 0;
+  double light = 0, longwave = 0;   // on the wall, W/m²
+  double HC = 0;                    // W/(m² K)
+  double transfer = 0;              // between the wall and the air or the substrate that touches it, W/(m² K)
+  double heat = 0;                  // the same times the temperature there, W/m²
+  double sensible = 0, latent = 0;  // heat from the greening into the air, W/m²
+
+  void Add(const TBuildingWall& side) {
+    const tMicroclimate& air = side.WallMicroClimate;
+    const double transferToAir = 4 + 4 * air.WindSpeed;
+    ++sides, HC += transferToAir;
+    light += air.Shortwave(), longwave += air.Rad_LW_Input;
+    if (side.Greening) sensible += side.Greening->GetSensibleHeat(), latent += side.Greening->GetLatentHeat();
+    if (side.TouchesSubstrate()) {
+      const tGreeningSubstrate& substrate = *side.Greening->GreeningSubstrate;
+      transfer += substrate.InnerConductance(), heat += substrate.InnerConductance() * substrate.T_SubstrateNodes[5];
+    } else {
+      transfer += transferToAir, heat += transferToAir * air.Tair;
+    }
+  }
+};
+
+// Solves sides·emission(T) + g·T = c. Nothing when the search fails.
+std::optional<double> CalcSingleWallTemperature(double start, int sides, double emissivity, double g, double c) {
   double T = start;
   for (int step = 1; step < MaxSteps; ++step) {
-    T -= (2 * CalcEmission(emissivity, T) + g * T - c) / (8 * CalcEmission(emissivity, T) / T + g);
-    if (std::abs(2 * CalcEmission(emissivity, T) + g * T - c) < 0.001) return T;
+    const double emission = sides * CalcEmission(emissivity, T);
+    T -= (emission + g * T - c) / (4 * emission / T + g);
+    if (std::abs(sides * CalcEmission(emissivity, T) + g * T - c) < 0.001) return T;
   }
   return {};
 }
 
-// Returns false when no temperature was found.
-bool CalcSingleWallElement(TBuildingWall& wall, double dt) {
-  const tGridCell cell = wall.WallCell, neighbour = GetFaceNeighbour(cell, wall.WallType);
-  double light = 0, longwave = 0, transfer = 0, convected = 0;
-  for (const tMicroclimate& air : {GetMicroclimateInFront(TowardsCell[wall.WallType], cell, cell),
-                                   GetMicroclimateInFront(TowardsNeighbour[wall.WallType], neighbour, neighbour)}) {
-    const double HC = 4 + 4 * air.WindSpeed;
-    light += air.Shortwave();
-    longwave += air.Rad_LW_Input;
-    transfer += HC, convected += HC * air.Tair;
-  }
+// The face of a single wall names its last element. One on the other side stands right before it.
+std::span<TBuildingWall> ElementsOfWall(int last) {
+  const auto isOnSameFace = [&wall = WallElements[last]](const TBuildingWall& other) {
+    return other.WallCell == wall.WallCell && other.WallType == wall.WallType;
+  };
+  const int first = last > 0 && isOnSameFace(WallElements[last - 1]) ? last - 1 : last;
+  return {&WallElements[first], &WallElements[last] + 1};
+}
+
+// One step of the wall with these elements. Returns false when no temperature was found.
+bool StepSingleWall(std::span<TBuildingWall> elements, double dt) {
+  tSurroundings around;
+  for (const TBuildingWall& side : elements)
+    if (!side.FreeCellInDEM) around.Add(side);
+  if (around.sides == 0) return true;
+
+  const TBuildingWall& wall = elements.back();
   const tMaterialDataRec& material = wall.GetLayerMaterial(0);
   const double thickness = SingleWallDB.Data[wall.LinkWallDBIndex].Thickness;
   const double held = thickness * material.specificHeat * material.Density / dt;  // W/(m² K)
-  wall.Rad_Sw_input_Sum_Wall = light;
-  wall.Rad_sw_absorbed_Wall = material.absorption * light;
-  wall.Rad_sw_reflected_Wall = 0.5 * material.reflection * light;  // of each side
-  wall.Rad_lw_input_Wall = longwave;
-  wall.HC = transfer / 2;
+  const double absorbed = material.absorption * around.light, last = wall.Twallnodes[0];
+  const bool isCovered = wall.TouchesSubstrate();  // it meets no air and radiates nowhere
+  const double emissivity = isCovered ? 0 : material.emissivity;
+  const auto found = CalcSingleWallTemperature(last + 10, around.sides, emissivity, around.transfer + held,
+                                               absorbed + emissivity * around.longwave + around.heat + held * last);
+  const double T = found.value_or(ResetTemperature);
 
-  const double last = wall.Twallnodes[0];
-  const double gain = wall.Rad_sw_absorbed_Wall + material.emissivity * longwave + convected + held * last;
-  const auto T = CalcSingleWallTemperature(last + 10, material.emissivity, transfer + held, gain);
-  wall.Twallnodes.fill(T.value_or(ResetTemperature));
-  wall.Rad_lw_emitted_Wall = CalcEmission(material.emissivity, wall.Twallnodes[0]);
-  return T.has_value();
-}
-
-// The face of a single wall names one of its elements. The one on the other side, right before it, takes its state.
-void CopyToOtherSide(int n) {
-  if (n == 0) return;
-  const TBuildingWall& wall = WallElements[n];
-  TBuildingWall& other = WallElements[n - 1];
-  if (other.WallCell != wall.WallCell || other.WallType != wall.WallType) return;
-  other.Twallnodes = wall.Twallnodes;
-  other.Rad_Sw_input_Sum_Wall = wall.Rad_Sw_input_Sum_Wall, other.Rad_lw_input_Wall = wall.Rad_lw_input_Wall;
-  other.Rad_sw_absorbed_Wall = wall.Rad_sw_absorbed_Wall, other.Rad_sw_reflected_Wall = wall.Rad_sw_reflected_Wall;
-  other.Rad_lw_emitted_Wall = wall.Rad_lw_emitted_Wall;
+  for (TBuildingWall& side : elements) {
+    side.SidesInAir = around.sides;
+    side.Twallnodes.fill(T);
+    side.Rad_Sw_input_Sum_Wall = around.light, side.Rad_lw_input_Wall = around.longwave;
+    side.Rad_sw_absorbed_Wall = absorbed;
+    side.H_Facade = around.sensible + (isCovered ? 0 : around.transfer * T - around.heat);
+    side.LE_Facade = around.latent;
+    // Of each side
+    side.Rad_sw_reflected_Wall = material.reflection * around.light / around.sides;
+    side.Rad_lw_emitted_Wall = CalcEmission(material.emissivity, T);
+    side.HC = around.HC / around.sides;
+    side.CalcExchangeWithAir();
+  }
+  return found.has_value();
 }
 
 }  // namespace
@@ -75,11 +104,9 @@ void CopyToOtherSide(int n) {
 void CalcSingleWalls(double dt) {
   std::vector<std::uint8_t> failed(WallElements.size());
   ParallelFor(0, static_cast<int>(WallElements.size()) - 1, [&](int n) {
-    TBuildingWall& wall = WallElements[n];
-    const bool inside = IsInnerColumn(wall.WallCell.i, wall.WallCell.j);
-    if (!wall.IsSingleWall || !inside || GetFaceWallElementIndex(wall.WallCell, wall.WallType) != n) return;
-    failed[n] = !CalcSingleWallElement(wall, dt);
-    CopyToOtherSide(n);
+    const TBuildingWall& wall = WallElements[n];
+    if (wall.IsSingleWall && GetFaceWallElementIndex(wall.WallCell, wall.WallType) == n)
+      failed[n] = !StepSingleWall(ElementsOfWall(n), dt);
   });
   for (const std::uint8_t hasFailed : failed)
     if (hasFailed) PostLogLine("!! Problem: Invalid T0 for single wall element happened. Reset to T0=290", fStError);

@@ -17,7 +17,8 @@ constexpr const Field3<double>* Distances[] = {&DistXMinus, &DistYPlus, &DistXPl
 void AddWallFaces(const tGridCell& cell, std::vector<WallFace>& faces) {
   for (const tViewDir side : {ViewEast, ViewWest, ViewNorth, ViewSouth, ViewUp, ViewDown}) {
     const int element = WallElementAtSide(cell, side), axis = FaceOfViewDir(side);
-    if (element < 0) continue;
+    const bool liesOnGround = side == ViewUp && IsTerrainCell(cell.i, cell.j, cell.k - 1);
+    if (element < 0 || liesOnGround) continue;
     const double distance = (*Distances[side])(cell.i, cell.j, cell.k);
     faces.push_back({element, cell.k, axis, distance, GetSizeAcrossFace(cell, axis)});
   }

@@ -25,7 +25,8 @@ struct WallFace {
 };
 
 // All wall elements beside the air cells of a column, from level 1 to NZ-1; at each cell to the west, east, south,
-// north, below and above. Within the borders of the grid. Written by FindWallFaces.
+// north, below and above. Within the borders of the grid. Of a slab on the ground only the ground counts. Written by
+// FindWallFaces.
 extern Field2<std::vector<WallFace>> WallFacesOfColumn;
 
 // Lists them once for the run. SetupWallInventory calls it when the elements stand.

@@ -78,10 +78,12 @@ tWallSearches TBuildingWall::CalcWallSystem(double dt) {
     WallMicroClimate = Greening->ModifyMicroclimate(*this);
   }
   tWallSearches searches;
-  if (FreeCellInDEM)
-    TakeSoilTemperature();
-  else if (!IsSingleWall)
-    searches = CalcTWall(dt);
+  if (!IsSingleWall) {
+    if (FreeCellInDEM)
+      TakeSoilTemperature();
+    else
+      searches = CalcTWall(dt);
+  }
   if (Greening) Greening->CalcGreeningState(dt, *this);
   CalcExchangeWithAir();
   return searches;
@@ -106,10 +108,7 @@ tWallSearches TBuildingWall::CalcTWall(double dt) {
   Rad_lw_emitted_Wall = CalcEmission(surface.emissivity, outer);
 
   H_Facade = -GetHeatFromAir(), LE_Facade = 0;
-  if (Greening) {
-    H_Facade += Greening->GreeningPlant.Hflx, LE_Facade += Greening->GreeningPlant.LEflx;
-    if (const auto& substrate = Greening->GreeningSubstrate) H_Facade += substrate->Hflx, LE_Facade += substrate->LEflx;
-  }
+  if (Greening) H_Facade += Greening->GetSensibleHeat(), LE_Facade += Greening->GetLatentHeat();
   return searches;
 }
 
@@ -135,7 +134,6 @@ double TBuildingWall::FindInnerTemperature(tSurfaceSearch& search) const {
   });
 }
 
-// What the air of the free cell sees: the wall, or the leaves of its greening and what lies behind them.
 void TBuildingWall::CalcExchangeWithAir() {
   const double bare = HC * deltaWall / RhoCp;
   if (!Greening) {

@@ -41,6 +41,14 @@ double tGreening::GetWaterAccess() const { return GreeningSubstrate ? GreeningSu
 
 double tGreening::GetLeafVapour() const { return LADweighted * (GreeningPlant.j_evapo + GreeningPlant.j_Trans); }
 
+double tGreening::GetSensibleHeat() const {
+  return GreeningPlant.Hflx + (GreeningSubstrate ? GreeningSubstrate->Hflx : 0);
+}
+
+double tGreening::GetLatentHeat() const {
+  return GreeningPlant.LEflx + (GreeningSubstrate ? GreeningSubstrate->LEflx : 0);
+}
+
 double tGreening::ReduceWindSpeed(double speed) const {
   return (1 - fracCoverWind) * speed + fracCoverWind * speed * sqrt_cDrag;
 }

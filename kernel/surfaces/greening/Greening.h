@@ -21,8 +21,10 @@ class tGreening {
   tMicroclimate ModifyMicroclimate(const TBuildingWall& wall);
   void CalcGreeningState(double dt, const TBuildingWall& wall);
 
-  double GetWaterAccess() const;  // share of the wanted water that the plants get
-  double GetLeafVapour() const;   // from the leaves into the free cell, (g/kg)/s
+  double GetWaterAccess() const;   // share of the wanted water that the plants get
+  double GetLeafVapour() const;    // from the leaves into the free cell, (g/kg)/s
+  double GetSensibleHeat() const;  // from leaves and substrate, W/m²
+  double GetLatentHeat() const;
 
   tGreeningPlant GreeningPlant;
   std::optional<tGreeningSubstrate> GreeningSubstrate;

@@ -32,17 +32,15 @@ TEST(Temperature, DailyCycle) {
   EXPECT_DOUBLE_EQ(InterpolateDailyCycle(hourly), 30);
 }
 
-// Every wall starts with the temperature behind it; a missing element is reported with the cell in front of it.
+// A wall starts with the temperature behind it, a single one with that of its air; a missing element is reported with
+// the cell in front of it.
 TEST(Temperature, StartOfFieldAndWalls) {
   EmptyWorld(8, 8, 8, 2);
   AddBuilding({4, 5, 4, 5}, 2);
+  SingleWallX(7, 3, 2) = 1, WallDBIndexX(7, 3, 2) = 0, HasSingleWalls = true;
   AddBrickWalls();
   IndoorTemp = 297, SoilTempUpper = 288;
   for (int k = 0; k <= NZ1D; ++k) T1D[k] = 290 + k;
-  // A single wall stands between two cells of air.
-  SingleWallX(7, 3, 2) = 1, HasSingleWalls = true;
-  WallElementIndexX(7, 3, 2) = static_cast<int>(WallElements.size());
-  WallElements.emplace_back();
   WallElementIndexX(4, 4, 1) = -999;
   EXPECT_EQ(LogOf(InitTemperature3D), "? Undefined wall index where wall is required at 3,4,1 (East wall)\n");
   EXPECT_EQ(PotTemp(3, 3, 2), 292);

@@ -48,7 +48,7 @@ TEST_F(Facades, StateOfTheWalls) {
   WallX(4, 4, 1).Twallnodes = {301.15, 302.15, 303.15, 304.15, 305.15, 306.15, 307.15};
   WallX(4, 4, 1).Rad_lw_input_Wall = 400, WallX(4, 4, 1).Rad_lw_emitted_Wall = 450, WallX(4, 4, 1).q_FluxWall = 2;
   TBuildingWall& fence = WallX(5, 4, 1);
-  fence.IsSingleWall = true, fence.Rad_lw_input_Wall = 900, fence.Rad_lw_emitted_Wall = 440;
+  fence.SidesInAir = 2, fence.Rad_lw_input_Wall = 900, fence.Rad_lw_emitted_Wall = 440;
   WriteBuildingQDX("Pair", "", fsNormal);
   const ResultPair pair(BuildingsDynamicFolder + "/Pair");
   EXPECT_EQ(pair.header.filetype, 3);

@@ -17,6 +17,7 @@
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "kernel/surfaces/greening/Greening.h"
+#include "tests/kernel/Ground.h"
 #include "tests/kernel/House.h"
 #include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
@@ -139,25 +140,69 @@ TEST_F(WallSystem, SameBitsForAnyNumberOfThreads) {
   EXPECT_EQ(alone, run(4));
 }
 
-// A screen between two air cells, in the sun on one side: it gives off as much heat as it takes up, and both of its
-// elements tell the same.
-TEST_F(WallSystem, SingleWallBetweenTwoAirCells) {
+struct SingleWalls : WallSystem {
+  // A screen on the west side of a cell in the second level; the sun comes from the west.
+  static TBuildingWall& BuildScreen(int i, const tGreeningDataRec* greening = nullptr) {
+    MaterialDB.Data[0] = Brick();
+    SingleWallDB.Data[0].Thickness = 0.1F;
+    WallDBIndexX(i, 4, 2) = 0, SingleWallX(i, 4, 2) = 1, HasSingleWalls = true;
+    if (greening) GreeningDB.Data[0] = *greening, GreeningDBIndexX(i, 4, 2) = 0;
+    SetupBuildings();
+    SetWeather({.T = 298, .sun = 800, .longwave = 200});
+    StepHouse(500, 300);
+    return WallElements[WallElementIndexX(i, 4, 2)];
+  }
+};
+
+// It gives off as much heat as it takes up on its sides in the air, and both of its elements tell the same.
+TEST_F(SingleWalls, ExchangeWithTheAirBesideThem) {
+  enum Solid { None, Terrain, House };
+  const struct {
+    int i, sides;
+    Solid solid;  // what stands in column 4
+    bool isLit;
+  } cases[] = {{5, 2, None, true},    {8, 2, None, true},   {5, 1, Terrain, false},
+               {4, 1, Terrain, true}, {5, 1, House, false}, {4, 1, House, true}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << "column " << c.i << ", solid " << c.solid);
+    EmptyWorld(8, 8, 8, 2);
+    if (c.solid == Terrain) AddTerrain({4, 4, 4, 4}, 2);
+    if (c.solid == House) AddBuilding({4, 4, 4, 4}, 2);
+    SoilTemp.Fill(270);
+    const TBuildingWall& wall = BuildScreen(c.i);
+    const double T = wall.Twallnodes[0], beam = c.isLit ? 800 * std::sqrt(0.5) : 0;
+    EXPECT_FALSE(wall.FreeCellInDEM);
+    EXPECT_NEAR(wall.Rad_Sw_input_Sum_Wall, beam, 1e-3);
+    EXPECT_NEAR(wall.Rad_lw_input_Wall, c.sides * 200, 1e-9);
+    EXPECT_NEAR(wall.H_Facade, c.sides * 8 * (T - 298), 1e-9);
+    EXPECT_NEAR(wall.H_Facade, 0.7 * beam + 0.9 * c.sides * (200 - StefanBoltzmann * std::pow(T, 4)), 0.1);
+    EXPECT_NEAR(wall.Rad_sw_reflected_Wall, 0.3 * beam / c.sides, 1e-3);
+    for (const TBuildingWall& element : WallElements) {
+      EXPECT_EQ(element.Twallnodes, wall.Twallnodes);
+      EXPECT_EQ(element.GetLWEmitted(), wall.GetLWEmitted());
+    }
+  }
+}
+
+TEST_F(SingleWalls, LeavesShadeThem) {
   EmptyWorld(8, 8, 8, 2);
-  MaterialDB.Data[0] = Brick();
-  SingleWallDB.Data[0].Thickness = 0.1F;
-  WallDBIndexX(5, 4, 2) = 0, SingleWallX(5, 4, 2) = 1, HasSingleWalls = true;
-  SetupBuildings();
-  SetWeather({.T = 298, .sun = 800, .longwave = 200});
-  StepHouse(500, 300);
+  DefineGround({Loam()});
+  const double bare = BuildScreen(5).Rad_Sw_input_Sum_Wall;
+  const tGreeningDataRec climber = Greening(3), inSubstrate = Greening(1, 0.05F);
+  const TBuildingWall& green = BuildScreen(5, &climber);
+  EXPECT_LT(green.Rad_Sw_input_Sum_Wall, 0.4 * bare);
+  EXPECT_GT(green.LE_Facade, 50);
 
-  const TBuildingWall& wall = WallElements[WallElementIndexX(5, 4, 2)];
-  const double T = wall.Twallnodes[0], beam = 800 * std::sqrt(0.5);
-  EXPECT_EQ(wall.ViewDir, ViewWest);
-  EXPECT_NEAR(wall.Rad_Sw_input_Sum_Wall, beam, 1e-3);
-  EXPECT_NEAR(0.7 * beam + 0.9 * 2 * (200 - StefanBoltzmann * std::pow(T, 4)) - 2 * 8 * (T - 298), 0, 0.1);
-  EXPECT_EQ(WallElements[0].Twallnodes, WallElements[1].Twallnodes);
-  EXPECT_EQ(WallElements[0].GetLWEmitted(), WallElements[1].GetLWEmitted());
+  // Between two substrates a wall has their mean temperature.
+  const double T = BuildScreen(5, &inSubstrate).Twallnodes[0];
+  const auto besideWall = [](int n) { return WallElements[n].Greening->GreeningSubstrate->T_SubstrateNodes[5]; };
+  EXPECT_GT(besideWall(1), besideWall(0) + 0.5);
+  EXPECT_NEAR(T, (besideWall(0) + besideWall(1)) / 2, 0.01);
+}
 
+TEST_F(SingleWalls, AnImpossibleTemperatureIsReplacedAndReported) {
+  EmptyWorld(8, 8, 8, 2);
+  const TBuildingWall& wall = BuildScreen(5);
   PotTemp(4, 4, 2) = std::numeric_limits<double>::quiet_NaN();
   EXPECT_EQ(LogOf([] { StepHouse(1, 300); }),
             "!! Problem: Invalid T0 for single wall element happened. Reset to T0=290\n");
