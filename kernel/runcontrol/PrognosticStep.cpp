@@ -15,6 +15,8 @@
 #include "kernel/pollutants/WaterSpray.h"
 #include "kernel/runcontrol/Panic.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/plants/LeafBalance.h"
+#include "kernel/surfaces/plants/LeafTraits.h"
 #include "kernel/surfaces/soil/SoilModel.h"
 #include "kernel/surfaces/soil/SurfaceBalance.h"
 
@@ -43,6 +45,7 @@ void PrognosticStep(double dt, bool withSurfaces) {
   UpdateInflow(dt);
   UpdateTurbulence(dt);
   UpdateExchange3D();
+  CalcLeafTemperatures(PlantLeaves());  // held for longer, their fluxes would drive the air to and fro
   UpdateTemperature(dt);
   UpdateHumidity(dt);
   if (SprayActive) CalcWaterSpray(dt);

@@ -39,6 +39,8 @@
 #include "kernel/runcontrol/NewFlow.h"
 #include "kernel/runcontrol/ViewFactorUpdate.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/plants/LeafBalance.h"
+#include "kernel/surfaces/plants/LeafTraits.h"
 #include "kernel/surfaces/plants/PlantModel.h"
 #include "kernel/surfaces/soil/SoilModel.h"
 #include "kernel/surfaces/soil/SurfaceBalance.h"
@@ -167,6 +169,7 @@ std::vector<SubModel> SubModels(double dt, const TurbulenceState& state) {
           {"Inflow column", dt, [=] { CalcWind1D(dt); }},
           {"Turbulence", dt, [=] { UpdateTurbulence(dt, state.limits); }},
           {"Exchange", dt, UpdateExchange3D},
+          {"Leaves", dt, [] { CalcLeafTemperatures(PlantLeaves()); }},
           {"Temperature", dt, [=] { UpdateTemperature(dt); }},
           {"Humidity", dt, [=] { UpdateHumidity(dt); }},
           {"CO2", dt, [=] { CalcCO2Transport(dt); }},

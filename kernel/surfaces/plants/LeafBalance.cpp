@@ -33,9 +33,11 @@ constexpr double BothSides = 1.1;           // heat exchange of both sides of a 
 template <class Action>
 void ForEachLeafCell(const Action& action) {
   ParallelFor(1, NX, [&](int i) {
-    for (int j = 1; j <= NY; ++j)
+    for (int j = 1; j <= NY; ++j) {
+      if (!LeafColumn(i, j)) continue;
       for (int k = 1; k <= NZ; ++k)
         if (LADField(i, j, k) > 0) action(i, j, k);
+    }
   });
 }
 

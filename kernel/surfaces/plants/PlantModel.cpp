@@ -60,6 +60,8 @@ void AdjustLeavesToSeason() {
         for (auto* field : {&LeafSensFlux, &Transpiration, &LeafEvaporation, &LeafTemp}) (*field)(i, j, k) = 0;
       }
   });
+  CalcAeroResistance(PlantLeaves());
+  CalcAgsGrid();
 }
 
 double CalcPAR(int i, int j, int k) {

@@ -5,7 +5,8 @@ namespace quorvel {
 void InitPlantPhysiology();    // the first calculation, before the main loop
 void UpdatePlants(double dt);  // one plant step over dt seconds
 
-// After the leaf area of a new day: leaves that have gone leave the air alone, new ones start with its temperature.
+// After the leaf area of a new day: leaves that have gone leave the air alone, new ones start with its temperature and
+// have resistances at once.
 void AdjustLeavesToSeason();
 
 // Photosynthetically active radiation at a cell, µmol/(m² s).

@@ -14,8 +14,10 @@
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/Settings.h"
+#include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/PlantFields.h"
+#include "kernel/model/grid/Grid.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/runcontrol/MainLoop.h"
 #include "kernel/surfaces/soil/SoilModel.h"
@@ -95,6 +97,14 @@ TEST_F(MainLoop, EachPartRunsAtItsInterval) {
   FlowInterval = 0;  // with every step, without a search for a new wind field
   ASSERT_TRUE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
   EXPECT_THAT(log, Not(HasSubstr("New flow")));
+}
+
+// Under a cold sky a meadow up to the borders cools the air, but no further than its leaves.
+TEST_F(MainLoop, LeavesAndAirSettleTogether) {
+  AddTree({1, NX, 1, NY}, 1, 1, 2);
+  ASSERT_TRUE(Run(MakeDateTime(ClockYear, 6, 21, 12), 1));
+  EXPECT_LT(PotTemp(3, 3, 1), PotTemp(3, 3, 2));
+  EXPECT_GT(PotTemp(3, 3, 1), LeafTemp(3, 3, 1));
 }
 
 TEST_F(MainLoop, NewYear) {

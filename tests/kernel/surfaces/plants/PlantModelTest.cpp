@@ -15,6 +15,7 @@
 #include "kernel/numerics/MoistAir.h"
 #include "kernel/surfaces/plants/Isoprene.h"
 #include "kernel/surfaces/plants/LeafBalance.h"
+#include "kernel/surfaces/plants/LeafTraits.h"
 #include "kernel/surfaces/plants/PlantModel.h"
 #include "kernel/surfaces/plants/PlantWaterAccess.h"
 #include "kernel/surfaces/soil/SoilModel.h"
@@ -150,7 +151,8 @@ TEST_F(PlantModel, NeighbouringTreesBothDrawWater) {
   EXPECT_EQ(tree.WaterAccessFactor, 1);
 }
 
-// Leaves that the season takes stop acting on the air; those that it brings start at the air's temperature.
+// Leaves that the season takes stop acting on the air; those that it brings start at the air's temperature and can
+// exchange heat with it at once.
 TEST_F(PlantModel, SeasonTakesAndBringsLeaves) {
   Settle();
   ASSERT_NE(LeafHeatFlux(4, 5, 4), 0);
@@ -162,6 +164,10 @@ TEST_F(PlantModel, SeasonTakesAndBringsLeaves) {
   AdjustLeavesToSeason();
   EXPECT_EQ(LeafTemp(4, 5, 4), 298);
   EXPECT_EQ(LeafTemp(4, 5, 5), 0);
+  AddTree({8, 8, 8, 8}, 2, 2, 1);  // where there never were any
+  AdjustLeavesToSeason();
+  CalcLeafTemperatures(PlantLeaves());
+  EXPECT_TRUE(std::isfinite(LeafHeatFlux(8, 8, 2) + LeafVapourFlux(8, 8, 2)));
 }
 
 TEST_F(PlantModel, LeavesWithoutAnOwner) {
