@@ -121,8 +121,8 @@ void AdvanceColumn(double dt) {
   } else if (!ForceT) {
     CalcT1D(dt);
   }
-  SurfTLowerLimit = T1D[0] - 30;
-  SurfTResetValue = T1D[0];
+  SurfTLowerLimit = T1D[1] - 70;  // the walls of a cold store are that much cooler than a desert's air
+  SurfTResetValue = T1D[1];
 }
 
 }  // namespace

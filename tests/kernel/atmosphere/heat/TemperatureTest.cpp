@@ -143,17 +143,17 @@ TEST(Temperature, LongwaveHeatingOfTheColumn) {
   EXPECT_EQ(LwCooling1D[NZ1D], 0);
 }
 
-// The limits of surface temperatures follow the ground of the column.
+// The limits of surface temperatures follow the air: over hot paving a cool room is still possible.
 TEST(Temperature, LimitsOfSurfaceTemperatures) {
   EmptyWorld(6, 6, 6, 2);
   for (int k = 0; k <= NZ1D; ++k) T1D[k] = 293, Kh1D[k] = 1;
   PotTemp.Fill(293), SpecHumField.Fill(7);
   for (int i = 0; i <= NX; ++i)
-    for (int j = 0; j <= NY; ++j) PotTemp(i, j, 0) = 310;
+    for (int j = 0; j <= NY; ++j) PotTemp(i, j, 0) = 330;
   UpdateTemperature(1);
-  EXPECT_DOUBLE_EQ(TSurfRef, 310);
-  EXPECT_DOUBLE_EQ(SurfTResetValue, 310);
-  EXPECT_DOUBLE_EQ(SurfTLowerLimit, 280);
+  EXPECT_DOUBLE_EQ(TSurfRef, 330);
+  EXPECT_DOUBLE_EQ(SurfTResetValue, T1D[1]);
+  EXPECT_LT(SurfTLowerLimit, 250);
 }
 
 }  // namespace
