@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <vector>
+
 #include "kernel/atmosphere/heat/Humidity.h"
 #include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/model/DailyCycle.h"
@@ -14,28 +17,33 @@ namespace {
 
 std::vector<double> KQ1D;  // Kh1D, but a dry surface gives nothing
 
+// The air at the top holds no more vapour than its temperature allows.
+double HumidityAtTop() { return std::min<double>(SpecHum2500m, CalcQSat(T1D[NZ1D])); }
+
 void SetQ2mFromDailyRH() { Q1D[Level2m] = CalcQSat(T1D[Level2m]) * InterpolateDailyCycle(SimpleForcingRelHum) / 100; }
 
 }  // namespace
 
 void InitQProfile1D() {
-  double q2m = CalcQSat(Temp2500m) * RelHum2m / 100;
+  double q2m = CalcQSat(T1D[Level2m]) * RelHum2m / 100;
   if (SimpleForcing) {
     SetQ2mFromDailyRH();
     q2m = Q1D[Level2m];
   }
-  const double slope = (q2m - SpecHum2500m) / (2 - ZLevel[NZ1D]);
+  const double slope = (q2m - HumidityAtTop()) / (2 - ZLevel[NZ1D]);
   for (int k = 0; k <= NZ1D; ++k) Q1D[k] = q2m + (ZLevel[k] - 2) * slope;
   QSurfMean = Q1D[0];
 }
 
 double CalcQ1D(double dt) {
   if (ForceQ) return 0;  // the forcing keeps the column
-  Q1D[0] = QSurfMean;
+  Q1D[0] = QSurfMean, Q1D[NZ1D] = HumidityAtTop();
   if (SimpleForcing) SetQ2mFromDailyRH();
   KQ1D = Kh1D;
   if (Q1D[0] == 0) KQ1D[0] = 0;
-  return SolveDiffusion1D(0, NZ1D, DZ.data(), KQ1D.data(), Q1D.data(), dt, HeldEnd, HeldEnd, Q1D.data());
+  const double change = SolveDiffusion1D(0, NZ1D, DZ.data(), KQ1D.data(), Q1D.data(), dt, HeldEnd, HeldEnd, Q1D.data());
+  for (int k = 1; k < NZ1D; ++k) Q1D[k] = std::min(Q1D[k], CalcQSat(T1D[k]));
+  return change;
 }
 
 void CopyQ1DTo3D() {

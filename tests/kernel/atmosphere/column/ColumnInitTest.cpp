@@ -7,6 +7,7 @@
 #include "kernel/atmosphere/column/ColumnInit.h"
 #include "kernel/atmosphere/flow/Deformation.h"
 #include "kernel/atmosphere/flow/FlowSetup.h"
+#include "kernel/atmosphere/heat/Humidity.h"
 #include "kernel/atmosphere/heat/Temperature.h"
 #include "kernel/atmosphere/turbulence/Exchange.h"
 #include "kernel/atmosphere/turbulence/Turbulence.h"
@@ -19,6 +20,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridDefinition.h"
+#include "kernel/numerics/MoistAir.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/series/InflowProfile.h"
 #include "kernel/setup/Gridding.h"
@@ -124,12 +126,31 @@ TEST_F(ColumnInit, ForcedProfiles) {
     Init1DForced();
     const int k = 30;
     EXPECT_NEAR(T1D[k], forced.T ? 280 : 294, forced.T ? 1e-3 : 1);
-    EXPECT_NEAR(Q1D[k], forced.q ? 4 : 8, forced.q ? 1e-4 : 1);
+    EXPECT_NEAR(Q1D[k], forced.q ? 4 : CalcQSat(T1D[Level2m]) / 2, forced.q ? 1e-4 : 1.5);
     EXPECT_NEAR(V1D[NZ1D], forced.wind ? 0 : 4, 1e-5);
     EXPECT_NEAR(WindDir, forced.wind ? 270 : 225, 1e-3);
     EXPECT_GT(U1D[k], U1D[1]);
     EXPECT_EQ(TSurfRef, T1D[0]);
   }
+}
+
+// However much vapour the settings ask for, cold air holds what it can; after a cold spell it has the old amount again.
+TEST_F(ColumnInit, NoLevelIsMoreThanSaturated) {
+  const auto expectPossible = [](const char* start) {
+    for (int k = 1; k <= NZ1D; ++k) EXPECT_LE(Q1D[k], CalcQSat(T1D[k])) << start << " " << k;
+  };
+  Drive({1, 0, 1});
+  Init1DForced();
+  expectPossible("forced temperature");
+  EXPECT_NEAR(CalcRelativeHumidity(Q1D[Level2m], T1D[Level2m]), RelHum2m, 15);
+
+  EmptyWorld(6, 6, 35, 2);
+  Temp2500m = SoilTempUpper = 268;
+  Init1DSimple();
+  expectPossible("winter");
+  std::fill(T1D.begin(), T1D.end(), 295);
+  CalcQ1D(1);
+  EXPECT_EQ(Q1D[NZ1D], SpecHum2500m);
 }
 
 // Under a steady wind of 5 m/s at 10 m the turbulence near the ground is that of its friction.
