@@ -39,8 +39,9 @@ class GroundBalance {
   }
 
   double operator()(double T) {
-    humidity_ = HumidityOverGround(kind_, Irrigated(i_, j_), T, SoilWater(i_, j_, 1), soil_.nfc,
-                                   SpecHumField(i_, j_, air_ + 1));
+    const int above = AirCell(i_, j_, air_ + 1) ? air_ + 1 : air_;  // a passage may be one cell high
+    humidity_ =
+        HumidityOverGround(kind_, Irrigated(i_, j_), T, SoilWater(i_, j_, 1), soil_.nfc, SpecHumField(i_, j_, above));
     const double leastExchange = KhMin / (DZ[air_] / 2);
     sensible_ = RhoCp * std::max(leastExchange, exchange_) * (T - PotTemp(i_, j_, air_));
     latent_ = dry_ ? 0 : CalcLatentHeatFlux(T, VapourFlux(humidity_));

@@ -13,6 +13,7 @@
 #include "kernel/model/fields/RadiationFields.h"
 #include "kernel/model/fields/SoilFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/MoistAir.h"
 #include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/runcontrol/Panic.h"
@@ -187,6 +188,14 @@ TEST_F(SurfaceBalance, ColumnsWithBuildings) {
   EXPECT_DOUBLE_EQ(GetMeanSurfaceTemperature(), 300);
   BuildingHeight.Fill(10);
   EXPECT_EQ(GetMeanSurfaceTemperature(), 293);
+}
+
+// The ground of a passage takes its vapour from the air in it, not from inside the house above.
+TEST_F(SurfaceBalance, PassageOneCellHigh) {
+  SoilWater(1, 2, 1) = SoilWater(1, 3, 1) = 0.1;
+  SetBuildingCell(1, 2, 2), SpecHumField(1, 2, 2) = 30;
+  CalcSurfaceTemperatures();
+  EXPECT_EQ(SpecHumField(1, 2, 0), SpecHumField(1, 3, 0));
 }
 
 // Works before the soils are linked to the grid: from the profiles' identifiers.
