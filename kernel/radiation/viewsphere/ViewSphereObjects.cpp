@@ -71,7 +71,8 @@ tSource SourceOfLeaves(const tGridCell& cell) {
   if (i < 0 || LADField(i, j, k) <= 0) return {};
   const int owner = PlantOwner(i, j, k);
   const LeafTraits leaf = owner < 0 ? LeafTraits{} : TraitsOf(PlantList[owner]);
-  return {leaf.albedo * LightAtLeaves(i, j, k), CalcEmission(LeafEmissivity, LeafTemp(i, j, k))};
+  // Half of the reflected light goes up and half down; the warmth comes from both sides of the leaves.
+  return {0.5 * leaf.albedo * LightAtLeaves(i, j, k), CalcEmission(LeafEmissivity, LeafTemp(i, j, k))};
 }
 
 int GetIVFObjectDBIndex(bool withOffsets, const tIdxVF& direction) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/workspace/Location.h"
+#include "kernel/databases/DatabaseSetup.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -98,6 +99,18 @@ TEST(ViewSphere, WhatTheDirectionsSee) {
   EXPECT_NEAR(GetIVFVegLWEmitted(leaves), 0.97 * 5.67e-8 * std::pow(290, 4) * (1 - leaves.transfactor), 1e-3);
 
   EXPECT_EQ(IdxViewSphereGrid(20, 15, 2).fIdxVF_ar[3][0].objecttype_SoilWallSky, otNothing);  // inside the building
+}
+
+// What a closed layer of leaves sends up and down is together what it reflects.
+TEST(ViewSphere, LeavesReflectTheirLightOnce) {
+  SphereWorld(40, 10);
+  SurfSWReflected.Fill(0);
+  Plant3DDB.Data[0].Albedo = 0.25F;
+  AddTree({1, NX, 1, NY}, 5, 5, 50);
+  DirectSW.Fill(800);
+  CalcIndexedViewSphere();
+  CalcEnvironmentRadiationFluxesIVS_VFContrib();
+  EXPECT_NEAR(RadiationFields[ViewDown](20, 20, 6) + RadiationFields[ViewUp](20, 20, 4), 0.25 * 800, 0.1);
 }
 
 // Both ways of looking at a scene find about the same radiation.
