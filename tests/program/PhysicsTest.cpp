@@ -167,7 +167,7 @@ TEST_F(Physics, ForcedWindReachesTheInside) {
 
 // A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height. On a turned grid they keep
 // their places on the map, where the road leads 20 degrees south of east.
-std::string PlaceOnPlateau(int height, const std::string& levels, int quarters = 0) {
+std::string PlaceOnPlateau(int height, const std::string& levels, int border = 2, int quarters = 0) {
   const auto matrix = [=](const std::string& name, const Choice& choice) {
     return Matrix(name, [&](int i, int j) { return std::apply(choice, TurnedBack(i, j, quarters)); });
   };
@@ -179,7 +179,7 @@ std::string PlaceOnPlateau(int height, const std::string& levels, int quarters =
       Element("baseData") +
           Element("modelGeometry", Tag("grids-I", "10") + Tag("grids-J", "10") + Tag("grids-Z", "12") + Tag("dx", "3") +
                                        Tag("dy", "3") + Tag("dz-base", "3") + levels) +
-          Element("nestingArea", Tag("numberNestinggrids", "2")) +
+          Element("nestingArea", Tag("numberNestinggrids", IntText(border))) +
           Element("dem",
                   matrix("terrainheight", [=](int i, int j) { return IntText(height + (i >= 7 && j >= 6 ? 3 : 0)); })) +
           Element("locationData", Tag("modelRotation", IntText(20 + 90 * quarters)) + Tag("location_Latitude", "50") +
@@ -231,10 +231,11 @@ TEST_F(Physics, SamePlaceOnAnyLevels) {
   }
 }
 
-// The same place has the same climate on a grid that is turned. Its walls are compared from the coolest to the hottest.
+// The same place has the same climate on a grid that is turned, even where house and slope are near its borders. Its
+// walls are compared from the coolest to the hottest.
 TEST_F(Physics, SamePlaceOnTurnedGrids) {
   const std::pair<const char*, float> quantities[] = {
-      {"Wind Speed", 0.06F}, {"Potential Air Temperature", 0.12F}, {"Spec. Humidity", 0.18F}, {"TKE", 0.015F}};
+      {"Wind Speed", 0.05F}, {"Potential Air Temperature", 0.13F}, {"Spec. Humidity", 0.15F}, {"TKE", 0.02F}};
   std::map<std::string, std::vector<float>> unturned;
   const auto compare = [&](const std::string& name, const std::vector<float>& values, float tolerance) {
     const std::vector<float>& expected = unturned.try_emplace(name, values).first->second;
@@ -242,7 +243,7 @@ TEST_F(Physics, SamePlaceOnTurnedGrids) {
   };
   for (const int quarters : {0, 1, 2, 3}) {
     SCOPED_TRACE(testing::Message() << quarters << " quarters");
-    Simulate(PlaceOnPlateau(0, "", quarters), "13:00:00", "1");
+    Simulate(PlaceOnPlateau(0, "", 0, quarters), "13:00:00", "1");
     const auto air = Results("atmosphere"), facades = Results("buildings/dynamic");
     ASSERT_FALSE(air.empty() || facades.empty());
     for (const auto& [name, tolerance] : quantities) {

@@ -9,7 +9,6 @@
 #include "kernel/atmosphere/flow/WindBorders.h"
 #include "kernel/model/Constants.h"
 #include "kernel/model/ParallelFor.h"
-#include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
@@ -167,8 +166,6 @@ void FirstEquations(const Component& component, double perStep, int i, int j, co
   SetWeights<Own, X>(component, i, j, open, x, divergence);
   SetWeights<Own, Y>(component, i, j, open, y, divergence);
   SetWeights<Own, Z>(component, i, j, open, z, divergence);
-  // v keeps the flux form, but for a nested wind: that diverges at the borders.
-  if (Own == Y && !NestingActive) std::fill(divergence + k.first, divergence + k.last + 1, 0);
   SetDrag<Own>(component, i, j, open, drag);
   if (Own == Z)
     SetBuoyancy(i, j, source);

@@ -35,8 +35,10 @@ struct Outflow {
   double net = 0;       // m³/s
   double openArea = 0;  // m²
 
-  // Returns whether the wind leaves through the face.
-  bool Add(double outwards, bool leaves, double area) {
+  // Returns whether the wind leaves through the face. A gust outwards doesn't count at a border where it comes in: it
+  // would grow and stay.
+  bool Add(double outwards, double area, bool comesIn) {
+    const bool leaves = outwards > 0 && !comesIn;
     net += outwards * area;
     if (leaves) openArea += area;
     return leaves;
@@ -46,19 +48,21 @@ struct Outflow {
 // The predicted wind needs not bring as much air as it takes. The difference is taken off the outflow, by the same
 // speed on all its faces, with a pressure rise across them; there is none where the wind comes in.
 void BalanceOutflow(double densityPerStep) {
+  // A host's wind may come in and leave at the same border.
+  const int inflowI = NestingActive ? 0 : InflowI, inflowJ = NestingActive ? 0 : InflowJ;
   Outflow outflow;
   for (auto* rise : {&equation.riseWest, &equation.riseEast, &equation.riseSouth, &equation.riseNorth}) rise->Fill(0);
   for (int j = 2; j < NY; ++j)
     for (int k = 1; k < NZ; ++k) {
       const double west = FaceOpenX(2, j, k) * DY[j] * DZ[k], east = FaceOpenX(NX, j, k) * DY[j] * DZ[k];
-      equation.riseWest(j, k) = outflow.Add(-UWind(2, j, k), UWind(2, j, k) < 0, west);
-      equation.riseEast(j, k) = outflow.Add(UWind(NX, j, k), UWind(NX, j, k) > 0, east);
+      equation.riseWest(j, k) = outflow.Add(-UWind(2, j, k), west, inflowI == 1);
+      equation.riseEast(j, k) = outflow.Add(UWind(NX, j, k), east, inflowI > 1);
     }
   for (int i = 2; i < NX; ++i)
     for (int k = 1; k < NZ; ++k) {
       const double south = FaceOpenY(i, 2, k) * DX[i] * DZ[k], north = FaceOpenY(i, NY, k) * DX[i] * DZ[k];
-      equation.riseSouth(i, k) = outflow.Add(-VWind(i, 2, k), VWind(i, 2, k) < 0, south);
-      equation.riseNorth(i, k) = outflow.Add(VWind(i, NY, k), VWind(i, NY, k) > 0, north);
+      equation.riseSouth(i, k) = outflow.Add(-VWind(i, 2, k), south, inflowJ == 1);
+      equation.riseNorth(i, k) = outflow.Add(VWind(i, NY, k), north, inflowJ > 1);
     }
 
   const double perMetre = outflow.openArea > 0 ? densityPerStep * outflow.net / outflow.openArea : 0;

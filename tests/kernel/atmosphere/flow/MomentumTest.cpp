@@ -11,7 +11,6 @@
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/numerics/SurfaceLayer.h"
-#include "tests/kernel/HostModel.h"
 #include "tests/kernel/ModelWorld.h"
 
 namespace quorvel {
@@ -31,8 +30,7 @@ std::vector<double> AdvanceBump(const Predictor& predictor, const Wind& wind, do
   return ValuesOf(predictor.predicted);
 }
 
-// A bump of the wind drifts with the wind itself and spreads by the mixing and by the scheme's own known share. Along
-// its own axis v drifts twice as fast, because it keeps the flux form.
+// A bump of the wind drifts with the wind itself and spreads by the mixing and by the scheme's own known share.
 TEST(Momentum, BumpDriftsWithTheWind) {
   const double size = 2, dt = 0.5, K[] = {0.3, 0.3, 0.1};
   const Wind wind{1, 0.8, 0.5};
@@ -43,7 +41,6 @@ TEST(Momentum, BumpDriftsWithTheWind) {
     const auto up = AdvanceBump(Predictors[c], wind, 1e-3, dt), down = AdvanceBump(Predictors[c], wind, -1e-3, dt);
 
     std::array<double, 3> drift{wind.u * dt, wind.v * dt, wind.w * dt}, centre{}, squares{};
-    if (c == 1) drift[1] *= 2;
     double total = 0;
     std::size_t n = 0;
     for (int i = 0; i <= NX + 1; ++i)
@@ -57,7 +54,6 @@ TEST(Momentum, BumpDriftsWithTheWind) {
     EXPECT_NEAR(total, 1, 1e-5) << c;
     for (int d = 0; d < 3; ++d) {
       EXPECT_NEAR(centre[d] - 16 * size, drift[d], 1e-4) << c << d;
-      if (c == 1 && d == 1) continue;  // the flux form spreads it less
       const double spread = dt * 2 * K[d] + drift[d] * size + drift[d] * drift[d];
       EXPECT_NEAR(squares[d] - centre[d] * centre[d], spread, 1e-2) << c << d;
     }
@@ -72,8 +68,7 @@ void CalmWorld(const Wind& wind) {
   SetWind([&](double, double, double) { return wind; });
 }
 
-// Where the rest of the wind diverges, a uniform u or w stays as it is; v keeps the flux form and thins out
-// unless a host gives the borders.
+// Where the rest of the wind diverges, a uniform component stays as it is.
 TEST(Momentum, UniformWindInADivergentOne) {
   const double dt = 0.01, divergence = 0.1;
   CalmWorld({});
@@ -82,12 +77,9 @@ TEST(Momentum, UniformWindInADivergentOne) {
   EXPECT_NEAR(UWind(5, 5, 5), 1, 1e-7);
   SetWind([&](double x, double, double) { return Wind{divergence * x, 1, 1}; });
   ADI_V(dt);
-  EXPECT_NEAR(VWind(5, 5, 5), 1 - dt * divergence, 1e-5);
+  EXPECT_NEAR(VWind(5, 5, 5), 1, 1e-5);
   ADI_W(dt);
   EXPECT_NEAR(WWind(5, 5, 5), 1, 1e-5);
-  NestIn(HostData(fWRF, NX, NY, {10, 100}, {0, 60}));  // v too
-  ADI_V(dt);
-  EXPECT_NEAR(VWind(5, 5, 5), 1, 1e-5);
 }
 
 TEST(Momentum, LeavesSlowTheWind) {

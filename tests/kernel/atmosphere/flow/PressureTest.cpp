@@ -100,6 +100,27 @@ TEST(Pressure, SlowsTheOutflowAlikeAtAllHeights) {
   for (const int k : {1, 5, 6, 20}) EXPECT_NEAR(UFace(NX, 22, k), 3, 0.01) << k;
 }
 
+// Too little leaves. The missing air goes out where the wind does, and not through a face that a gust has turned where
+// it comes in.
+TEST(Pressure, NothingMoreLeavesAtTheInflow) {
+  for (const auto& [u, v] : {std::pair{3, 0}, {-3, 0}, {0, 3}, {0, -3}}) {
+    PredictWind(NoObstacle);
+    SetUniformWindProfile1D(u, v);
+    InitWindField3D();
+    PredictTheSame();
+    const int wind = u + v, first = wind > 0 ? 2 : NX, last = wind > 0 ? NX : 2;
+    const auto at = [alongX = u != 0](Field3<double>& ofX, Field3<double>& ofY, int border, int across, int k) {
+      return alongX ? &ofX(border, across, k) : &ofY(across, border, k);
+    };
+    *at(UWind, VWind, first, 22, 5) = -0.1 * wind;
+    for (int n = 1; n <= NX; ++n)
+      for (int k = 1; k <= NZ; ++k) *at(UWind, VWind, last, n, k) = 0.5 * wind;
+    CalcPressureCorrection(0.1);
+    EXPECT_NEAR(*at(UFace, VFace, first, 22, 5), -0.1 * wind, 1e-9) << u << " " << v;
+    EXPECT_NEAR(*at(UFace, VFace, last, 22, 20), wind, 0.02) << u << " " << v;
+  }
+}
+
 TEST(Pressure, SweepLimitRaisesTheTolerance) {
   const struct { double before, after; } cases[] = {{1e-13, 1.25e-13}, {0.0009, 0.0009}};
   for (const auto& [before, after] : cases) {
