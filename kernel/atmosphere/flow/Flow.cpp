@@ -104,12 +104,16 @@ void AdvanceFlow(double dt) {
 }
 
 void UpdateFlow(double span) {
-  AdvanceInSteps(span, CalcStableSubStep(), [](double dt) {
+  for (double rest = span; rest > 0;) {
+    const double step = CalcStableSubStep();  // anew each time: a nested wind may have grown a lot in the last one
+    const double dt = std::min(step, rest);
     AdvanceColumn(dt);
     AdvanceWind(dt);
+    rest -= dt;
+    // At rest no further full step is worth while, and a wind out of control would need endless ones.
     const double change = LargestWindChange();
-    return change >= SettledChange && change <= UnstableChange;  // a wind out of control would need endless steps
-  });
+    if (change < SettledChange || change > UnstableChange) rest = std::fmod(rest, step);
+  }
   CalcDeformation();  // no step of the flow reads it
 }
 

@@ -7,6 +7,7 @@
 #include "kernel/atmosphere/flow/FlowSetup.h"
 #include "kernel/atmosphere/flow/Pressure.h"
 #include "kernel/atmosphere/turbulence/Turbulence.h"
+#include "kernel/boundary/forcing/Forcing.h"
 #include "kernel/model/CpuSettings.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/AirFields.h"
@@ -129,6 +130,16 @@ TEST(Flow, HarmlessCases) {
     EXPECT_LE(std::max({MaxChangeU, MaxChangeV, MaxChangeW}), 1);
     for (const double pressure : ValuesOf(PressurePert)) ASSERT_TRUE(std::isfinite(pressure));
   }
+}
+
+// A storm comes in from the other side: steps that suit the wind before it would be far too long.
+TEST(Flow, FollowsAWindThatGrowsFast) {
+  StartWind(1, 0, OneBuilding);
+  ForceWind = true;  // the column stays as it is
+  SetUniformWindProfile1D(-20, 0);
+  UpdateFlow(10);
+  EXPECT_NEAR(UWind(20, 35, 10), -20, 2);
+  EXPECT_LT(std::max({MaxChangeU, MaxChangeV, MaxChangeW}), 1);
 }
 
 // A wind out of control shows as one; its steps, which grow ever shorter, don't hold up the run.
