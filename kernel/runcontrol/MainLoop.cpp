@@ -108,9 +108,13 @@ void AdvanceClock() {
   AdjustLeavesToSeason();
 }
 
-void AdvanceForcing() {
+void AdvanceForcing(double& flowCountdown) {
   if (!FullForcing || RunForcing.getForcingEndDateTime() <= ModelDateTime) return;
   if (ModelDateTime < GetNextForcingStep()->fDateTime) return;
+  if (ForceWind && Nudging) {  // the old change holds until now, and an update follows at once
+    UpdateForcedWind();
+    flowCountdown = 0;
+  }
   SetCurrentForcingStep(ModelDateTime);
   AdjustFlowUpdateInterval();
 }
@@ -239,7 +243,7 @@ bool RunMainLoop() {
       RenewViewFactors();
       nextViewFactors = ModelDateTime + days(ViewFactorUpdateDays);
     }
-    AdvanceForcing();
+    AdvanceForcing(left.flow);
     SurfaceInterval = StepsPerSurfaceUpdate * DtMain;
     PlantInterval = FixedPlantInterval;
     left.Advance(DtMain);

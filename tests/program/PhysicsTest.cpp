@@ -150,19 +150,28 @@ std::pair<int, int> TurnedBack(int i, int j, int quarters) {
   return {i, j};
 }
 
-// A forced wind that turns from west to south in an hour does so inside too.
+// A forced wind that holds for half an hour and then turns from west to south does so inside too, and not before.
 TEST_F(Physics, ForcedWindReachesTheInside) {
   tFOFile weather;
   weather.fTimesteps = {Weather(MakeDateTime(2021, 6, 23, 12), 290, 8, 3, 270),
+                        Weather(MakeDateTime(2021, 6, 23, 12, 30), 290, 8, 3, 270),
                         Weather(MakeDateTime(2021, 6, 23, 13), 290, 8, 3, 180)};
   weather.SaveToFile(root / "ws/house/turning.fox");
-  Simulate(SmallArea(NoBuilding, NoPlant, DefaultSoil), "12:00:00", "1",
-           Element("FullForcing", Tag("fileName", "turning.fox") + Tag("forceWind", "1")));
-  const auto results = Results("atmosphere");
-  ASSERT_FALSE(results.empty());
-  const int middle = (3 * Columns + 5) * Columns + 5;  // 10.5 m above the ground
-  EXPECT_NEAR(results.rbegin()->second.Variable("Flow u")[middle], 0, 0.4);
-  EXPECT_NEAR(results.rbegin()->second.Variable("Flow v")[middle], 3, 0.4);
+  for (const char* nudging : {"0", "1"}) {
+    SCOPED_TRACE(testing::Message() << "nudging " << nudging);
+    Simulate(SmallArea(NoBuilding, NoPlant, DefaultSoil), "12:00:00", "1",
+             Element("FullForcing", Tag("fileName", "turning.fox") + Tag("forceWind", "1") + Tag("nudging", nudging)) +
+                 Element("OutputSettings", Tag("mainFiles", "30")));
+    auto results = Results("atmosphere");
+    ASSERT_TRUE(results.contains("12.30.00"));
+    const int middle = (3 * Columns + 5) * Columns + 5;  // 10.5 m above the ground
+    const auto expectWind = [&](const ResultValues& air, double u, double v) {
+      EXPECT_NEAR(air.Variable("Flow u")[middle], u, 0.4);
+      EXPECT_NEAR(air.Variable("Flow v")[middle], v, 0.4);
+    };
+    expectWind(results.at("12.30.00"), 3, 0);
+    expectWind(results.rbegin()->second, 0, 3);
+  }
 }
 
 // A house, a tree, a lawn, a road, and a slope at the border, on a plateau of some height. On a turned grid they keep
