@@ -2,6 +2,8 @@
 
 namespace quorvel {
 
+inline constexpr double CMu = 0.11;  // Km = CMu·E²/ε, from the energy of the turbulence and its dissipation
+
 // Turbulent exchange between a surface and the air at a distance z (m) from it, by the logarithmic law and the
 // stability functions of Louis (1979). z0 is the roughness length (m), speeds are in m/s, temperatures in K, exchange
 // coefficients in m²/s.

@@ -4,7 +4,6 @@ namespace quorvel {
 
 // The turbulence model: kinetic energy E of the turbulence and its dissipation, as a column and as fields.
 
-inline constexpr double CMu = 0.11;                                // Km = CMu·E²/ε
 inline constexpr double CLength = 0.16;                            // mixing length = CLength·E^1.5/ε
 inline constexpr double SurfTkeDivisor = 0.3312;                   // E at a surface = u*²/SurfTkeDivisor
 inline constexpr double SigmaE1D = 1, SigmaEps1D = 1.3;            // exchange of momentum against that of E and of ε

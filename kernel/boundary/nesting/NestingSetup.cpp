@@ -7,6 +7,7 @@
 #include "kernel/boundary/nesting/NestingCheck.h"
 #include "kernel/model/grid/Grid.h"
 #include "kernel/model/grid/GridDefinition.h"
+#include "kernel/numerics/SurfaceLayer.h"
 
 namespace quorvel {
 
@@ -16,6 +17,8 @@ tNSTGuest RegriddedNesting;
 std::vector<tNestedQuantity> QuantitiesOfHost;
 
 namespace {
+
+constexpr float SmallDissipation = 1e-3f;  // m²/s³
 
 bool IsTaken(const tNestedQuantity& quantity, tDataOrigin origin) {
   if (quantity.kind == tNestedQuantity::Pollutant) return NestPollutants && NestedSpecies[quantity.type - fUser + 1];
@@ -36,6 +39,13 @@ void RaiseHeights(tInflowProfile& profile, int terrain) {
     if (!IsMissing(profile.getHeight(level))) profile.setHeightValue(level, profile.getHeight(level) + float(terrain));
 }
 
+// The four decimals of a text file leave nothing of a small dissipation, and the air would mix without bounds. The
+// exchange that belongs to it tells it.
+void RestoreDissipation(tInflowProfile& profile, int k) {
+  const double E = profile.getTKEValue(k), Km = profile.getKmValue(k);
+  if (profile.getEpsValue(k) < SmallDissipation && E > 0 && Km > 0) profile.setEpsValue(k, float(CMu * E * E / Km));
+}
+
 tInflowProfile Regridded(const tInflowProfile& loaded) {
   tInflowProfile profile(tInflowProfile::RowCount, NZ1D + 1);
   profile.fGridPositionI = loaded.fGridPositionI, profile.fGridPositionJ = loaded.fGridPositionJ;
@@ -47,6 +57,7 @@ tInflowProfile Regridded(const tInflowProfile& loaded) {
       const float value = GetProfileValueAtHeight(loaded, quantity.type, profile.getHeight(k));
       profile.fProfileData(quantity.row, k) = quantity.mayBeNegative ? value : std::max(value, 0.f);
     }
+    RestoreDissipation(profile, k);
   }
   return profile;
 }

@@ -17,6 +17,7 @@
 #include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/SurfaceLayer.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
 #include "tests/kernel/ModelWorld.h"

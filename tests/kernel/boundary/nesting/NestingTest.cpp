@@ -64,6 +64,19 @@ TEST_F(Nesting, ProfilesStandOnTheTerrainOfTheirColumns) {
   }
 }
 
+// Four decimals leave 0 of it in quiet air.
+TEST_F(Nesting, SmallDissipationFollowsFromItsExchange) {
+  const struct {
+    float E, Km, given, eps;
+  } cases[] = {{0.002f, 0.022f, 0, 2e-5f}, {0.1f, 2, 0.0006f, 5.5e-4f}, {0.1f, 2, 0.002f, 0.002f}, {0, 0, 0, 0}};
+  for (const auto& c : cases) {
+    ASSERT_TRUE(Nest(Host(fQuorvel, [&](const HostPlace& at, tInflowProfile& profile) {
+      profile.setTKEValue(at.level, c.E), profile.setKmValue(at.level, c.Km), profile.setEpsValue(at.level, c.given);
+    })));
+    EXPECT_FLOAT_EQ(RegriddedNesting.fNestTimeStepList[1].fInflowLeft[2].getEpsValue(8), c.eps) << c.given;
+  }
+}
+
 TEST_F(Nesting, ColumnFollowsTheBorderWhereTheWindComesFrom) {
   const std::pair<float, tInflowBorder> winds[] = {
       {10, fRear}, {80, fRight}, {190, fFront}, {280, fLeft}};  // in the grid
