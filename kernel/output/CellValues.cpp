@@ -44,7 +44,8 @@ double SurfaceTemperatureDelta(int i, int j, int) { return PotTemp(i, j, 0) - TS
 double HorizontalWindSpeedAtCell(int i, int j, int k) { return Hypot2D(UWind(i, j, k), VWind(i, j, k)); }
 
 double WindSpeedChangeAtCell(int i, int j, int k) {
-  return 100 * WindSpeedAtCell(i, j, k) / (Hypot2D(U1D[k], V1D[k]) + MinValue);
+  const double inflow = Hypot2D(U1D[k], V1D[k]);
+  return inflow > CompareEpsilon ? 100 * WindSpeedAtCell(i, j, k) / inflow : Missing;
 }
 
 double WindDirectionAtCell(int i, int j, int k) {

@@ -18,7 +18,7 @@ double SurfaceTemperatureDelta(int i, int j, int);  // against the mean of the s
 
 // Air
 double HorizontalWindSpeedAtCell(int i, int j, int k);  // m/s
-double WindSpeedChangeAtCell(int i, int j, int k);      // against the undisturbed inflow at that height, %
+double WindSpeedChangeAtCell(int i, int j, int k);      // against the inflow at that height, %; -999 in a calm
 double WindDirectionAtCell(int i, int j, int k);        // from true north, degrees
 double AirTemperatureAtCell(int i, int j, int k);       // °C
 double TemperatureDeltaAtCell(int i, int j, int k);     // against the reference of the level, K

@@ -9,6 +9,7 @@
 #include "kernel/output/FiniteValues.h"
 #include "kernel/output/OutputFolders.h"
 #include "kernel/output/ResultFile.h"
+#include "kernel/surfaces/plants/PlantModel.h"
 
 namespace quorvel {
 
@@ -78,6 +79,7 @@ void WritePlantFileHeaders(const std::string& base) {
 
 void WritePlantTimeSeries(const std::string& base) {
   if (!OutputVegetation) return;
+  CalcPlantWindLoad();  // the drag at the stems
   ForEachObservedPlant([&](int n, const tPlantListItem& plant) {
     AppendToSeries(VegetationDynamicFolder, SeriesName(base, n), {RowOf(plant)});
   });

@@ -115,6 +115,10 @@ TEST_F(CellQuantities, Atmosphere) {
   const float* ppm = &pair.data[pair.header.GetVariableStart(34)];
   EXPECT_NEAR(ppm[(2 * 8 + 3) * 8 + 3], 438, 2);  // 774 mg in a cubic metre of warm air
   EXPECT_EQ(ppm[(2 * 8 + 1) * 8 + 1], 0);         // in the building
+
+  V1D.assign(V1D.size(), 0);
+  WriteAtmosphereQDX("Calm", "", fsNormal);
+  EXPECT_EQ(ResultPair(AtmosphereFolder + "/Calm").At("Wind Speed Change", 4, 4, 3), Missing);
 }
 
 // The fields of the spray follow when there is any.

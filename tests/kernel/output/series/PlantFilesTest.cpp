@@ -1,3 +1,4 @@
+#include "kernel/model/fields/FlowFields.h"
 #include "kernel/model/fields/PlantFields.h"
 #include "kernel/output/series/PlantFiles.h"
 #include "tests/kernel/output/OutputWorld.h"
@@ -40,7 +41,9 @@ TEST_F(PlantFiles, RowsOfASeries) {
   tree.TLeafAverage = 293.15F, tree.TLeafmin = 283.15F, tree.TLeafmax = 303.15F;
   tree.WaterAvailabilityNorm = 0.25F, tree.WiltingNorm = 0.125F, tree.WaterAvailabilityTotal = 12.5F;
   tree.rsAverage = 150, tree.TranspirationFlux = 1.5F, tree.WaterAccessFactor = 0.75F, tree.LatentHeatFluxAvg = 80;
-  tree.IsopreneFluxAvg = 0.5F, tree.IsopreneFluxTotal = 4, tree.ReceivedPARAvg = 900, tree.DragAtStem = 33;
+  tree.IsopreneFluxAvg = 0.5F, tree.IsopreneFluxTotal = 4, tree.ReceivedPARAvg = 900;
+  tree.DragAtStem = 33;  // at the last results
+  PlantOwner(2, 3, 4) = 2, LADField(2, 3, 4) = 1, UWind(2, 3, 4) = 5;
   ModelTime = 600;
   WritePlantTimeSeries("Run");
   OutputVegetation = false;
@@ -49,7 +52,7 @@ TEST_F(PlantFiles, RowsOfASeries) {
   ASSERT_EQ(series.size(), 2u);
   EXPECT_EQ(series[1],
             "10.00 21.06.2018 12.00.00 20.0000 10.0000 30.0000 0.2500 0.1250 12.5000 150.00000 1.5000 0.7500  80.0000 "
-            "0.5000 4.0000 900.0000 33.0000");
+            "0.5000 4.0000 900.0000 25.8000");
 }
 
 }  // namespace
