@@ -66,6 +66,7 @@ std::optional<std::string> DesktopUser::ChooseFile(const FilePrompt& prompt) {
   dialog.setFileMode(modes[prompt.purpose]);
   dialog.setOption(QFileDialog::ShowDirsOnly, prompt.purpose == FilePrompt::Folder);
   dialog.setOption(QFileDialog::ReadOnly, !prompt.newFolders);
+  dialog.setOption(QFileDialog::DontConfirmOverwrite, !prompt.asksToReplace);
   dialog.setDefaultSuffix(prompt.extension.c_str());
   if (!prompt.button.empty()) dialog.setLabelText(QFileDialog::Accept, prompt.button.c_str());
   if (!prompt.nameLabel.empty()) dialog.setLabelText(QFileDialog::FileName, prompt.nameLabel.c_str());

@@ -7,11 +7,14 @@
 
 namespace quorvel {
 
+bool MayReplace(const std::string& file) {
+  return !FileExists(file) || Confirmed("File " + file + " exists. Overwrite ?");
+}
+
 bool MayWriteInstead(const std::string& chosen, const std::string& file) {
   std::error_code ignored;
   const bool asked = file == chosen && std::filesystem::exists(chosen, ignored);  // in this very letter case
-  if (asked || !FileExists(file)) return true;
-  return Confirmed("File " + file + " exists. Overwrite ?");
+  return asked || MayReplace(file);
 }
 
 void KeepSettings(const std::function<void()>& write) {

@@ -147,6 +147,17 @@ TEST_F(Controls, TheExportReportsOnlyAFileThatWasWritten) {
     EXPECT_EQ(Mode, wmIdle);
   }
   EXPECT_EQ(QImage((home / "a.bmp").c_str()).size(), QSize(40, 30));
+
+  ScriptedUser careful({"No"});
+  QTimer::singleShot(0, [&] {
+    Control<QLineEdit>("e_Filename").setText("a.bmp");
+    Control<QLineEdit>("e_width").setText("50");
+    auto& buttons = Control<QDialogButtonBox>("buttons");
+    buttons.button(QDialogButtonBox::Ok)->click();
+    buttons.button(QDialogButtonBox::Cancel)->click();
+  });
+  EXPECT_FALSE(TDlgExport3DBMPOptions().Execute());
+  EXPECT_EQ(QImage((home / "a.bmp").c_str()).size(), QSize(40, 30));
 }
 
 }  // namespace

@@ -16,10 +16,7 @@ TDlgExport3DBMPOptions::TDlgExport3DBMPOptions() : Dialog("TDlgExport3DBMPOption
               Group("Export Dimensions", {{"Image width (px):", form_.Whole("e_width", options_.width)},
                                           {"Image height (px):", form_.Whole("e_height", options_.height)}})},
              {.ok = "Export..."});
-  OnAccept = [this] {
-    Export();
-    return true;
-  };
+  OnAccept = [this] { return Export(); };
 }
 
 bool TDlgExport3DBMPOptions::Execute() {
@@ -37,17 +34,19 @@ void TDlgExport3DBMPOptions::ShowPreview(const QImage& picture) {
   pbPreview->repaint();
 }
 
-void TDlgExport3DBMPOptions::Export() {
+bool TDlgExport3DBMPOptions::Export() {
   form_.Store();
   if (options_.filename.empty()) throw std::runtime_error("Please enter a file name.");
   tExport3DBMPOptions options = options_;
   options.filename = PathInFolder(MapsDir, options.filename);
+  if (!MayReplace(options.filename)) return false;
   options.Preview = [this](const QImage& growing) { ShowPreview(growing); };
   {
     const BusyStatus busy("Composing Renderings...");
     Render3DToBitmap(options);
   }
   User().Tell(Severity::Information, "Rendering saved to file " + options.filename);
+  return true;
 }
 
 QAction* ExportImageCommand(const char* name) {

@@ -13,7 +13,7 @@ class TDlgExport3DBMPOptions : public Dialog {
   bool Execute();  // true when the file has been written
 
  private:
-  void Export();
+  bool Export();  // false when an existing file shall stay
   void ShowPreview(const QImage& picture);
 
   static inline tExport3DBMPOptions options_;  // the size is kept from one export to the next

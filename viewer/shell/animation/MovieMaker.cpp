@@ -14,6 +14,7 @@
 #include "viewer/base/ViewerSettings.h"
 #include "viewer/scene3d/path/AnimationScript.h"
 #include "viewer/shell/animation/Playback.h"
+#include "windows/UserPort.h"
 
 namespace quorvel {
 namespace {
@@ -78,6 +79,7 @@ void MakeMovie(const MovieJob& job) {
   if (job.outputFile.empty()) throw std::runtime_error("Please enter a file name for the movie.");
   const std::string ffmpeg = AbsolutePath(GlobalSettings.ffmpegpath), output = PathInFolder(MapsDir, job.outputFile);
   if (!FolderExists(FolderOf(output))) throw std::runtime_error("There is no folder " + FolderOf(output));
+  if (!MayReplace(output)) return;
   OutputFolder movie(output);
 
   BusyStatus busy("Rendering movie...");

@@ -42,7 +42,7 @@ struct MovieJob {
       run;
 };
 
-// Raises when no movie was made.
+// Asks before it replaces a file. Raises when no movie could be made.
 void MakeMovie(const MovieJob& job);
 
 }  // namespace quorvel

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QTest>
+#include <filesystem>
 #include <set>
 
 #include "common/system/Paths.h"
@@ -191,12 +192,14 @@ TEST_F(Animation, EveryShippedPresetMakesAMovie) {
                    "csv=p=0", home / name},
                   home.Path(), [&](const std::string& text) { found += text; });
     EXPECT_EQ(found, "25/1,7\n") << preset.name;
+    std::filesystem::remove(home / name);
   }
 }
 
 TEST_F(Animation, AFailureIsNeverDone) {
   AddTwoScenes();
   home.Write("old.avi", "of an earlier run");
+  const ScriptedUser user({"Yes", "Yes", "No", "Yes"});
   const std::string lastWriteFails = "for last; do :; done; echo torso >\"$last\"; echo 'Error closing file x: full'";
   for (const auto& [commands, file] :
        {std::pair<std::string, std::string>("exit 1", "old.avi"), {"exit 0", "new.avi"}, {lastWriteFails, "old.avi"}}) {
@@ -204,7 +207,9 @@ TEST_F(Animation, AFailureIsNeverDone) {
     EXPECT_THROW(MakeMovie(Job({}, file)), std::runtime_error);
     EXPECT_EQ(main.Statuses.back(), "The movie was not made.");
   }
-  EXPECT_EQ(home.Read("old.avi"), "of an earlier run");
+  GlobalSettings.ffmpegpath = WriteScript(home, "ffmpeg", "for last; do :; done; echo new >\"$last\"");
+  MakeMovie(Job({}, "old.avi"));
+  EXPECT_EQ(home.Read("old.avi"), "of an earlier run") << "the user has said no";
 
   DeleteMovieFrames(MovieFrameFolder());
   CreateFolder(MovieFrameFolder() + "/frame_00003.bmp");  // can't be written
