@@ -59,6 +59,19 @@ std::string Terminal(const GnuplotRun& run) {
   return std::string(format.terminal) + (!format.takesColourWord ? "" : run.colour ? " color" : " monochrome");
 }
 
+constexpr const char* BeginFileAnew = "if (GPVAL_OUTPUT ne '') { set output GPVAL_OUTPUT }";
+
+bool IsPlot(std::string_view command) {
+  const auto end = std::ranges::find_if_not(command, [](unsigned char c) { return std::isalpha(c); });
+  const std::string_view name(command.begin(), end);
+  return name == "plot" || name == "splot" || name == "replot";
+}
+
+// Of several plots into one picture.
+bool ComposesPlots(const std::string& line) {
+  return line.find("multiplot") != line.npos || line.find("animate") != line.npos;
+}
+
 QString GnuplotProgram() {
   const QString folder = QString::fromStdString(SysDir + "/gnuplot");
   for (const char* name : {"gnuplot", "wgnuplot"})
@@ -130,13 +143,42 @@ std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
   return line;
 }
 
+ScriptLines LinesForFile(const ScriptLines& script, const GraphFormat& format) {
+  if (std::ranges::any_of(script, ComposesPlots)) return script;
+  ScriptLines lines;
+  std::size_t common = 0;    // the lines that the user has written above the first chart, for all of them
+  std::size_t settings = 0;  // where the settings right above the present line begin
+  bool begun = false, plotted = false;
+  for (const std::string& line : script) {
+    const std::string_view command = Trim(line);
+    if (EqualsIgnoringCase(command, "$VER")) {
+      if (!begun) {
+        common = lines.size();
+      } else if (format.holdsPages) {
+        lines.insert(lines.begin() + settings, "reset");
+      } else {  // the charts above aren't even run, for they may need another data file
+        lines.erase(lines.begin() + common, lines.begin() + settings);
+        plotted = false;
+      }
+      begun = true;
+    }
+    if (IsPlot(command)) {
+      if (plotted && !format.holdsPages) lines.emplace_back(BeginFileAnew);
+      begun = plotted = true;
+    }
+    lines.push_back(line);
+    const bool isSetting = command.empty() || command.starts_with("set ") || command.starts_with("unset ");
+    if (!isSetting) settings = lines.size();
+  }
+  return lines;
+}
+
 ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run) {
   ScriptLines script{"set terminal $Terminal", "set output \"$OUTFILE\"", "set encoding utf8"};
-  // The small font of the PNG terminal shows "°" as two letters.
-  const auto beyondAscii = [](const std::string& line) { return CharacterCount(line) != line.size(); };
-  if (run.format == PngFormat && std::ranges::any_of(lines, beyondAscii))
-    script.emplace_back("set termoption font \"Liberation Sans,9\"");
-  script.insert(script.end(), lines.begin(), lines.end());
+  // The small font of the PNG terminal knows no markup, and shows "°" as two letters.
+  if (run.format == PngFormat) script.emplace_back("set termoption font \"Liberation Sans,9\"");
+  const ScriptLines charts = LinesForFile(lines, GraphFormats[run.format]);
+  script.insert(script.end(), charts.begin(), charts.end());
   std::string bytes;
   for (std::string& line : script) {
     line = SubstituteGraphMacros(run, line);

@@ -15,11 +15,12 @@ struct GraphFormat {
   const char* extension;
   const char* terminal;
   bool takesColourWord = false;
+  bool holdsPages = false;  // a page for each plot; the others hold one picture
 };
 
 inline constexpr std::array<GraphFormat, 6> GraphFormats{{
     {"Enhanced PS (.eps)", "Enhanced Postscript (*.eps)", ".eps", "postscript eps enhanced", true},
-    {"Simple PS (.ps)", "Postscript (*.ps)", ".ps", "postscript enhanced", true},
+    {"Simple PS (.ps)", "Postscript (*.ps)", ".ps", "postscript enhanced", true, true},
     {"(GIF)", "GIF (*.gif)", ".gif", "gif"},
     {"PNG", "PNG (*.png)", ".png", "png enhanced small size 800,600"},
     {"LaTeX eps fig", "LaTex EPS (*.eps)", ".eps", "epslatex"},
@@ -44,8 +45,12 @@ std::string PlainGnuplotTitle(std::string_view text);
 // Replaces the first "$DATAFILE", "$DATADIR", "$OUTFILE", ... of the line, in any letter case.
 std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line);
 
-// Writes the lines for terminal, output and encoding and then the given ones, with their macros replaced. Returns what
-// it wrote.
+// The lines that draw the charts of a script into one file. A line "$VER" begins a chart that brings all its settings,
+// so nothing is left of those of the chart above it. A file that holds one picture gets the plot that was added last.
+ScriptLines LinesForFile(const ScriptLines& script, const GraphFormat& format);
+
+// Writes the lines for terminal, output and encoding and then those of the charts, with their macros replaced. Returns
+// what it wrote.
 ScriptLines WriteGnuplotScript(const ScriptLines& lines, const std::string& scriptFile, const GnuplotRun& run);
 
 struct GnuplotResult {

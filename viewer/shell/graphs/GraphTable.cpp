@@ -24,8 +24,6 @@ std::vector<std::string> Fields(GraphTable& table, std::string_view line) {
   return fields;
 }
 
-void SplitColumnNames(GraphTable& table, std::string_view line) { table.names = Fields(table, line); }
-
 void StoreDataRow(GraphTable& table, std::string_view line) {
   std::vector<std::string> cells = Fields(table, line);
   for (std::size_t n = 0; n < cells.size(); ++n)
@@ -33,12 +31,19 @@ void StoreDataRow(GraphTable& table, std::string_view line) {
   table.rows.push_back(std::move(cells));
 }
 
+// A name may have a blank before its unit, as "rH.average (%)" of a cooling device: the words outnumber the cells then.
+void SplitColumnNames(GraphTable& table, std::string line) {
+  table.names = Fields(table, line);
+  if (table.rows.empty() || table.names.size() <= table.rows[0].size()) return;
+  for (const char* unit : {"(", "[", "*"}) line = ReplaceAll(line, std::string(" ") + unit, unit);
+  table.names = Fields(table, line);
+}
+
 std::string WithoutMarker(const std::string& line) { return line.substr(FirstCharacters(line, 1).size()); }
 
 // Reads the line of the names and those below it.
 void ReadColumns(GraphTable& table, std::span<const std::string> lines) {
   if (lines.empty()) return;
-  SplitColumnNames(table, NormalizeBlanks(WithoutMarker(lines[0])));
   for (const std::string& line : lines.subspan(1)) {
     if (line.starts_with('%')) continue;
     if (table.rows.size() < MaxGraphRows)
@@ -46,6 +51,7 @@ void ReadColumns(GraphTable& table, std::span<const std::string> lines) {
     else
       table.truncated = true;
   }
+  SplitColumnNames(table, NormalizeBlanks(WithoutMarker(lines[0])));
 }
 
 }  // namespace

@@ -244,7 +244,8 @@ void GraphTool::ChooseGraphicsFile() {
                                          .filter = filter,
                                          .extension = GraphFormats[format].extension + 1,
                                          .start = PathInFolder(WorkingFolder(), proposal),
-                                         .filterIndex = &offered});
+                                         .filterIndex = &offered,
+                                         .asksToReplace = false});
   if (!chosen) return;
   outputName = *chosen;
   format = offered;  // or another file than the chosen one would be written
@@ -260,8 +261,8 @@ void GraphTool::MakeGraphicsFile() {
                 "GIFs can be produced. You can install an older Version of \n"
                 "GNUPLOT to create GIF files, but the new features will not \n"
                 "work then (see www.gnuplot.info)");
-  const std::string name = WithExtension(outputName, GraphFormats[format].extension);
-  plotScript(MyScriptLines(), format, colour, PathInFolder(WorkingFolder(), name));
+  const std::string file = PathInFolder(WorkingFolder(), WithExtension(outputName, GraphFormats[format].extension));
+  if (MayReplace(file)) plotScript(MyScriptLines(), format, colour, file);
 }
 
 }  // namespace quorvel

@@ -22,6 +22,12 @@ TEST_F(Graphs, ColumnsOfTheTableAreThoseOfTheFile) {
 
   const GraphTable other = ReadInflowProfileFile(home.Write("a.txt", "#a b\n%no\n %yes\n\n1234567890123456789012345"));
   EXPECT_THAT(other.rows, ElementsAre(ElementsAre("%yes"), IsEmpty(), ElementsAre("12345678901234567890")));
+
+  // Units behind a blank, as in the files of a cooling device; only there they are no columns of their own.
+  const std::string names = "# date rH (%) Heat.sum [J] D *10e6\n";
+  EXPECT_THAT(ReadInflowProfileFile(home.Write("b.DAT", names + "1 2 3 4")).names,
+              ElementsAre("date", "rH(%)", "Heat.sum[J]", "D*10e6"));
+  EXPECT_THAT(ReadInflowProfileFile(home.Write("c.txt", "#[a] [b]\n1 2")).names, ElementsAre("[a]", "[b]"));
   EXPECT_THROW(Read1DDataFile(home / "missing"), std::runtime_error);
 }
 
@@ -213,9 +219,13 @@ TEST_F(Graphs, ForeignNamesRunNothing) {
     EXPECT_FALSE(FileExists(home / made)) << made;
 }
 
+int Failures(const ScriptedUser& user) {
+  return std::ranges::count_if(user.Seen, [](const std::string& text) { return text.starts_with(NoOutput); });
+}
+
 TEST_F(Graphs, AFailedRunGivesAMessageAndNoOldPicture) {
   GraphTool tool;
-  ScriptedUser user;
+  ScriptedUser user({"Yes", "Yes"});
   for (const char* script : {"plot nonsense(x)", "", "plot x\nnonsense"}) {
     tool.myScript = "plot x\npause -1";
     tool.PreviewMyScript();
@@ -235,12 +245,12 @@ TEST_F(Graphs, AFailedRunGivesAMessageAndNoOldPicture) {
   CreateFolder(SysDir + "/gnuplot");
   std::filesystem::create_symlink("/bin/true", SysDir + "/gnuplot/gnuplot");
   tool.MakeGraphicsFile();
-  EXPECT_THAT(user.Seen, testing::AllOf(testing::SizeIs(5), testing::Each(StartsWith(NoOutput))));
+  EXPECT_EQ(Failures(user), 5);
 }
 
-TEST_F(Graphs, OnlyAWholePictureReplacesTheOldFile) {
+TEST_F(Graphs, OnlyAWholePictureReplacesTheOldFileAndTheUserIsAsked) {
   GraphTool tool;
-  ScriptedUser user;
+  ScriptedUser user({"Yes", "Yes", "Yes", "Yes", "Yes", "Yes", "No", "Yes", "Yes"});
   const int svg = 5, latex = 4;
   for (const int format : {svg, PngFormat, latex}) {
     tool.outputName = home / "chart";
@@ -255,13 +265,14 @@ TEST_F(Graphs, OnlyAWholePictureReplacesTheOldFile) {
     }
     EXPECT_EQ(ReadFileBytes(tool.outputName), "old") << format;
   }
+  tool.MakeGraphicsFile();
   EXPECT_FALSE(FileExists(home / "chart.tex"));
   tool.MakeGraphicsFile();
   EXPECT_THAT(home.Read("chart.tex"), HasSubstr("{" + home / "chart}"));
   EXPECT_THAT(tool.generatedScript, HasSubstr(home / "chart.eps"));
   tool.myScript = tool.generatedScript;  // to be changed by hand
   tool.MakeGraphicsFile();
-  EXPECT_THAT(user.Seen, testing::SizeIs(3));
+  EXPECT_EQ(Failures(user), 3);
 }
 
 TEST_F(Graphs, LibraryKeepsScriptsByCategory) {
@@ -283,21 +294,53 @@ TEST_F(Graphs, LibraryKeepsScriptsByCategory) {
   EXPECT_EQ(library.Categories().size(), 3u);
 }
 
-TEST_F(Graphs, ShippedScriptsDrawAReceptor) {
+// Any chart after any other, as if it stood alone: the shipped scripts, those of the settings, and a plot command.
+TEST_F(Graphs, OfSeveralChartsAPictureShowsTheLastAndPagesShowAll) {
   std::filesystem::copy(ShippedData("win64/scriptlib"), home / "win64/scriptlib");
   GraphTool tool;
   tool.library.Collect_Scriptfiles();
   Open(tool, home.Write("wide.1DT",
-                        "#\n#\n01.07.2025 11.10.00 10 1 (in terrain)\n01.07.2025 11.10.00 10 2 5 6 7 8 9 10 11 12 13\n"
+                        "#\n# Date Time min z T\n01.07.2025 11.10.00 10 1 (in terrain)\n"
+                        "01.07.2025 11.10.00 10 2 5 6 7 8 9 10 11 12 13\n"
                         "01.07.2025 11.20.00 20 1 (in terrain)\n01.07.2025 11.20.00 20 2 6 7 8 9 10 11 12 13 14\n"
                         "01.07.2025 11.20.00 20 3 7 8 9 10 11 12 13 14 15\n"));
+  tool.graph.series[4].selected = true;
+  std::vector<std::function<void()>> charts{[&] { tool.AddToMyScript(ScriptExtent::FullSettings); }};
+  for (const std::string& name : tool.library.Names({}))
+    charts.push_back([&tool, name] { tool.TakeFromLibrary(name, false); });
+  ASSERT_EQ(charts.size(), 4u);
+
   ScriptedUser user;
-  ASSERT_THAT(tool.library.Names({}), testing::Not(IsEmpty()));
-  for (const std::string& name : tool.library.Names({})) {
-    tool.TakeFromLibrary(name, true);
+  const int pages = 1;
+  for (const auto& last : charts) {
+    const std::string common = "set key font ',8'\n", own = "set grid\n\n";
+    tool.myScript = common + own;
+    last();
     tool.PreviewMyScript();
-    EXPECT_THAT(user.Seen, IsEmpty()) << name;
+    const std::string alone = tool.picture;
+    for (const auto& first : charts) {
+      tool.myScript = common;
+      first();
+      tool.myScript += own;
+      last();
+      tool.PreviewMyScript();
+      EXPECT_TRUE(tool.picture == alone) << tool.generatedScript;
+      tool.outputName = "pages" + std::to_string(&first - charts.data()) + std::to_string(&last - charts.data());
+      tool.SetFormat(pages);
+      tool.MakeGraphicsFile();
+      EXPECT_THAT(home.Read(tool.outputName), HasSubstr("%%Page: 2 2"));
+    }
   }
+  EXPECT_THAT(user.Seen, IsEmpty());
+
+  tool.myScript = "set title 'A'\nplot x\nplot -x\n";
+  tool.SetFormat(5);
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(home.Read(tool.outputName), testing::AllOf(HasSubstr(">-x<"), testing::Not(HasSubstr(">x<"))));
+  tool.myScript = "set multiplot layout 2,1\n" + tool.myScript;
+  tool.outputName = "both.svg";
+  tool.MakeGraphicsFile();
+  EXPECT_THAT(home.Read("both.svg"), testing::AllOf(HasSubstr(">-x<"), HasSubstr(">x<")));
 
   tool.TakeFromLibrary("Daily course", true);
   tool.outputName = "daily";
