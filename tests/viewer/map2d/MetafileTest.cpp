@@ -129,8 +129,8 @@ TEST_P(Metafile, ADamagedFileIsRefusedOrShownAndLeavesTheOverlay) {
   }
 }
 
-// Drawing programs write lines as paths. An open one has two sides here, a closed one three.
-TEST(EnhancedMetafile, OpenLinesStayOpen) {
+// Drawing programs write lines as paths. An open one has two sides here, a closed one three, as has a polygon.
+TEST(EnhancedMetafile, LinesOfPathsAreOpenOrClosedAsTheyWereDrawn) {
   std::string records;
   int count = 1;
   const auto add = [&](int type, std::initializer_list<std::int64_t> values) {
@@ -148,19 +148,30 @@ TEST(EnhancedMetafile, OpenLinesStayOpen) {
     add(60, {});
     add(64, {0, 0, 199, 99});
   }
+  add(59, {});
+  add(3, {210, 10, 290, 90, 3, 210, 10, 290, 10, 290, 90});
+  add(43, {310, 10, 390, 90});
+  add(42, {320, 20, 380, 80});
+  add(27, {405, 5});
+  add(54, {405, 95});
+  add(60, {});
+  add(64, {0, 0, 409, 99});
   add(14, {0, 16, 20});
-  const std::string header = Longs({1, 88, 0, 0, 199, 99, 0, 0, 2000, 1000, EnhancedKey, 0x10000}) +
+  const std::string header = Longs({1, 88, 0, 0, 409, 99, 0, 0, 4100, 1000, EnhancedKey, 0x10000}) +
                              Longs({88 + std::ssize(records), count}) + Words({2, 0}) +
-                             Longs({0, 0, 0, 200, 100, 20, 10});
+                             Longs({0, 0, 0, 410, 100, 41, 10});
   const TemporaryFolder folder;
   const auto loaded = LoadMetafile(folder.Write("kerb.emf", header + records));
-  QImage picture(200, 100, QImage::Format_RGB32);
+  QImage picture(410, 100, QImage::Format_RGB32);
   picture.fill(Qt::white);
   QPainter painter(&picture);
   loaded->Draw(painter, picture.rect());
   const auto at = [&](int x, int y) { return FromRgb(picture.pixel(x, y)); };
   EXPECT_EQ(std::tuple(at(50, 10), at(90, 50), at(50, 50)), std::tuple(clRed, clRed, clWhite));
   EXPECT_EQ(std::tuple(at(150, 10), at(190, 50), at(150, 50)), std::tuple(clRed, clRed, clRed));
+  EXPECT_EQ(std::tuple(at(250, 10), at(290, 50), at(250, 50)), std::tuple(clRed, clRed, clRed));
+  EXPECT_EQ(std::tuple(at(310, 50), at(320, 50), at(315, 50)), std::tuple(clRed, clRed, clWhite));
+  EXPECT_EQ(std::tuple(at(350, 20), at(325, 25), at(405, 50)), std::tuple(clRed, clWhite, clRed));
 }
 
 // Records that other programs write and we don't.

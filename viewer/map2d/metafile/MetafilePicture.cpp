@@ -1,5 +1,6 @@
 #include "viewer/map2d/metafile/MetafilePicture.h"
 
+#include <QPainterPath>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QSvgRenderer>
@@ -11,6 +12,7 @@
 #include <vector>
 
 #include "common/system/Files.h"
+#include "common/system/LittleEndian.h"
 #include "viewer/map2d/metafile/MetafileRecords.h"
 #include "viewer/map2d/metafile/PlainMetafile.h"
 
@@ -18,7 +20,8 @@ namespace quorvel {
 namespace {
 
 // Places in the header of an enhanced metafile.
-constexpr std::size_t BoundsAt = 8, FrameAt = 24, KeyAt = 40, PixelsAt = 72, MillimetresAt = 80, HeaderSize = 88;
+constexpr std::size_t BoundsAt = 8, FrameAt = 24, KeyAt = 40, FileSizeAt = 48, RecordCountAt = 52, PixelsAt = 72,
+                      MillimetresAt = 80, HeaderSize = 88;
 
 std::uint32_t LongAt(const std::string& bytes, std::size_t place) { return qFromLittleEndian<quint32>(&bytes[place]); }
 
@@ -63,6 +66,49 @@ void PutPenWidthsIntoPixels(std::string& bytes) {
   }
 }
 
+enum Shape : std::uint32_t { Polygon = 3, Ellipse = 42, Rectangle, RoundRectangle, ShortPolygon = 86 };
+
+// A rectangle, a rounded one or an ellipse as the record of a polygon.
+std::string AsPolygon(const std::string& record) {
+  const auto number = [&](std::size_t at) { return double(std::int32_t(LongAt(record, at))); };
+  const QRectF box(QPointF(number(8), number(12)), QPointF(number(16), number(20)));
+  const std::uint32_t type = LongAt(record, 0);
+  QPainterPath shape;
+  if (type == Ellipse)
+    shape.addEllipse(box);
+  else if (type == RoundRectangle && record.size() >= 32)
+    shape.addRoundedRect(box, number(24) / 2, number(28) / 2);
+  else
+    shape.addRect(box);
+  const QPolygon corners = shape.toFillPolygon().toPolygon();
+  std::string result = Longs({Polygon, 28 + 8 * corners.size()}) + record.substr(8, 16) + Longs({corners.size()});
+  for (const QPoint corner : corners) result += Longs({corner.x(), corner.y()});
+  return result;
+}
+
+// In a path, the converter leaves a polygon open, and a rectangle or an ellipse spoils the whole drawing.
+void CloseShapesOfPaths(std::string& bytes) {
+  enum : std::uint32_t { BeginPath = 59, EndPath = 60, CloseFigure = 61, AbortPath = 68 };
+  std::string result;
+  std::size_t end = 0;
+  std::uint32_t count = LongAt(bytes, RecordCountAt);
+  bool inPath = false;
+  for (const std::size_t place : RecordPlaces(bytes)) {
+    const std::string record = bytes.substr(place, LongAt(bytes, place + 4));
+    const std::uint32_t type = LongAt(record, 0);
+    end = place + record.size();
+    if (type == BeginPath || type == EndPath || type == AbortPath) inPath = type == BeginPath;
+    const bool box = type >= Ellipse && type <= RoundRectangle && record.size() >= 24;
+    result += inPath && box ? AsPolygon(record) : record;
+    if (!inPath || !(box || type == Polygon || type == ShortPolygon)) continue;
+    result += Longs({CloseFigure, 8});
+    ++count;
+  }
+  bytes = result + bytes.substr(end);
+  qToLittleEndian<quint32>(bytes.size(), &bytes[FileSizeAt]);
+  qToLittleEndian<quint32>(count, &bytes[RecordCountAt]);
+}
+
 // The converter shows the bounds of what is drawn. A site plan must keep its margins, so the frame takes their place.
 void WidenBoundsToFrame(std::string& bytes) {
   for (std::size_t side = 0; side < 4; ++side) {
@@ -98,6 +144,7 @@ class EnhancedMetafile : public MetafilePicture {
  public:
   explicit EnhancedMetafile(std::string bytes) {
     PutPenWidthsIntoPixels(bytes);
+    CloseShapesOfPaths(bytes);
     WidenBoundsToFrame(bytes);
     if (!svg_.load(ConvertToSvg(bytes))) throw std::runtime_error("it is damaged");
   }
