@@ -237,8 +237,11 @@ TEST_F(MapFiles, NumbersToCountWithAreBounded) {
   };
   for (const int worst : {INT_MIN, INT_MAX}) {
     for (int* number : numbers()) *number = worst;
+    map.Maplayout.xspacing[1] = map.Maplayout.yspacing[0] = map.Maplayout3D.zspacing[1] = NAN;
     Saved(map);
     ASSERT_TRUE(LoadMap(map, file, false));
+    EXPECT_EQ(map.Maplayout.xspacing[1] + map.Maplayout.yspacing[0] + map.Maplayout3D.zspacing[1], 3);
+    EXPECT_GE(ExtractConnection.UsedExtractOptions.CutLevel, 0);
     for (int n = 0; const int* number : numbers()) EXPECT_LE(std::abs(double(*number)), 1e6) << n++;
   }
 }

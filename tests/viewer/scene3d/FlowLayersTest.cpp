@@ -44,6 +44,8 @@ TEST(Particles3D, MoveAsManyMetresInCellsOfAnySize) {
       EXPECT_NEAR(travelled[axis], 2 * wind[axis], 1e-5);
     }
   }
+  layout.zspacing[2] = NAN;
+  EXPECT_GT(world.Particle3D.MoveParticle({2, 1, 2.5f}, 1).x, 0) << "the way comes to its end";
 }
 
 TEST(Particles3D, StartInFreeCellsOfTheirBoxAndAgainWhenTheyHaveLeft) {

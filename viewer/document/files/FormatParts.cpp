@@ -1,5 +1,7 @@
 #include "viewer/document/files/FormatParts.h"
 
+#include <cmath>
+
 #include "common/system/Paths.h"
 #include "viewer/map2d/page/Canvas.h"
 
@@ -51,6 +53,9 @@ void Empty3DLayers(TVistrelMap& map) {
 
 LoadGuard::~LoadGuard() {
   map_.SizeArrays();
+  for (std::vector<float>* sizes : {&map_.Maplayout.xspacing, &map_.Maplayout.yspacing, &map_.Maplayout3D.zspacing})
+    for (float& size : *sizes)
+      if (!std::isfinite(size)) size = 1;
   Recompile3D = true;
 }
 

@@ -27,7 +27,7 @@ void SetDescription(TVistrelMap& map, const std::vector<std::string>& lines);
 void Empty2DLayers(TVistrelMap& map);
 void Empty3DLayers(TVistrelMap& map);  // those of a 2D map take no memory
 
-// However a load ends, the map is left with arrays that fit its grid.
+// However a load ends, the map is left with arrays that fit its grid, and with cells whose sizes are numbers.
 class LoadGuard {
  public:
   explicit LoadGuard(TVistrelMap& map) : map_(map) {}

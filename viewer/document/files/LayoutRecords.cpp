@@ -142,7 +142,7 @@ void Transfer(RecordStream& stream, tExtractConnection& link) {
   stream.Style(link.FilenameA, link.FilenameB, link.Server);
   TransferOrdinal(stream, link.SimFileContent, fcBoughwayWindSectors);
   TransferOrdinal(stream, options.ExtractType, 255);
-  stream.Numbers(options.CutLevel);
+  stream.Within(0, 1'000'000, options.CutLevel);
   stream.Style(options.useVarnames, options.UseSimtitle, options.FollowTerrain, options.SourceIsFileB,
                options.ConvertToC, options.ConvertToF, options.CompareMode, options.Compare_percent,
                options.Compare_percentLimit, options.Compare_inverted);

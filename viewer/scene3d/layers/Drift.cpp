@@ -9,7 +9,8 @@ float WayInCells(float from, float way, float unit, int count, const auto& sizeO
   float cells = 0;
   for (int cell = way < 0 ? std::ceil(from) - 1 : std::floor(from); cell >= 0 && cell < count;) {
     const float size = sizeOf(cell), scale = size > 0 ? unit / size : 1;
-    while (cell >= 0 && cell < count && sizeOf(cell) == size) cell += ahead;
+    do cell += ahead;
+    while (cell >= 0 && cell < count && sizeOf(cell) == size);
     const float toChange = (way < 0 ? cell + 1 : cell) - from - cells;
     if (cell < 0 || cell >= count || std::abs(way * scale) <= std::abs(toChange)) return cells + way * scale;
     way -= toChange / scale;
