@@ -77,12 +77,12 @@ bool ApplyFullFoSection(const tFullFoSection& section, const std::string& descri
     return false;
   }
   if (section.fLimitWind2500) ForcingFile.LimitWindSpeed2500(section.fz_0, section.fMaxWind2500);
+  MinFlowInterval = section.fMinFlowsteps;  // first: the set-up adapts the interval to the turn of the first step
   if (!SetupFullForcing(section.fForceT, section.fForceQ, section.fForceWind, section.fForceRadClouds,
                         section.fForcePrecip, section.fNudging, section.fNudgingFactor, section.fInterpolMethod)) {
     if (GridValid) PostLogLine("** [FORCING]: The run can't use the forcing file " + path + " **", fStError);
     return false;
   }
-  MinFlowInterval = section.fMinFlowsteps;
   PostLogLine("::  Setting up full forcing finished!", fStSmall);
   return true;
 }

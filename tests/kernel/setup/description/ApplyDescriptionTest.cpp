@@ -18,6 +18,7 @@
 #include "tests/kernel/HostModel.h"
 #include "tests/kernel/LogOf.h"
 #include "tests/kernel/ModelWorld.h"
+#include "tests/kernel/Weather.h"
 
 namespace quorvel {
 namespace {
@@ -145,6 +146,18 @@ TEST_F(ApplyDescription, KindsOfForcing) {
   EXPECT_FALSE(Apply());
   EXPECT_FALSE(SimpleForcing || FullForcing || NestingActive);
   EXPECT_EQ(LBCTypeTKE, 4);
+}
+
+TEST_F(ApplyDescription, LeastIntervalOfTheWindHoldsFromTheFirstHourOn) {
+  file.fSimDuration = 1;
+  const DateTime start = MakeDateTime(2018, 6, 23, 7);
+  tFOFile weather;
+  weather.fTimesteps = {Weather(start, 290, 8, 3, 200), Weather(start + std::chrono::hours(1), 290, 8, 3, 260)};
+  weather.SaveToFile(folder / "weather.fox");
+  auto& forcing = file.fFullFoSection.emplace();
+  forcing.fFileName = "weather.fox", forcing.fForceWind = true, forcing.fMinFlowsteps = 300;
+  ASSERT_TRUE(Apply()) << log;
+  EXPECT_EQ(FlowInterval, 300);
 }
 
 TEST_F(ApplyDescription, NestingLeavesNothingOfAFullForcing) {
