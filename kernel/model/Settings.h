@@ -21,7 +21,7 @@ struct tIVSResolution {
 };
 
 // Inflow and column
-extern double WindSpeed;        // at 10 m, m/s. Also by the nesting
+extern double WindSpeed;        // at 10 m, m/s. Also by the forcing and the nesting
 extern double WindDir;          // where the wind comes from, degrees from north. Also by the forcing and the nesting
 extern double RoughnessLength;  // m. Also by the grid definition, which keeps it below half of the lowest cell
 extern double Temp2500m;        // potential temperature at the model top, K. Also by Init1DSimple and the nesting

@@ -136,6 +136,7 @@ void InitColumn() {
     Init1DSimple();
     WriteInflowProfile("Init");
   }
+  LowWindMode = WindSpeed < 1;
   ModelDateTime = start;
 }
 

@@ -77,7 +77,6 @@ void InitGround() {
   InitSoilTemperature();
   InitSoilMoisture();
   CalcSurfaceAlbedo();
-  LowWindMode = WindSpeed < 1;
 }
 
 void InitNeutralTurbulence() {

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <vector>
 
+#include "common/system/Hypot.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/Column1D.h"
@@ -57,6 +58,13 @@ void InterpolateProfile(tImpulse::ProfileRow row, std::vector<double>& column) {
     column[k] = CurrentForcingStep->fProfileData(row, k) + ForcingRates.fProfileData(row, k) * seconds;
 }
 
+// Of the column, at the last level up to 10 m.
+double ReferenceWindSpeed() {
+  int k = 1;
+  while (k < NZ1D && ZLevel[k + 1] <= 10) ++k;
+  return Hypot2D(U1D[k], V1D[k]);
+}
+
 }  // namespace
 
 // The last step only ends an interval: it never becomes the current one.
@@ -91,6 +99,7 @@ void InterpolateForcedWindProfile() {
   InterpolateProfile(tImpulse::WindV, V1D);
   UGeostrophic = U1D[NZ1D], VGeostrophic = V1D[NZ1D];
   WindDir = DirectionOnMap(getWindDirFromUandV(UGeostrophic, VGeostrophic));
+  WindSpeed = ReferenceWindSpeed();
   SetInflowOutflowBorders(UGeostrophic, VGeostrophic);
 }
 

@@ -132,6 +132,7 @@ void UpdateNestingInflow() {
 void UpdateNestingForcing() {
   UpdateNestingInflow();
   WindDir = NestStepNow.fWindInflow;
+  WindSpeed = NestStepNow.getWind10m(fFront);
   const tInflowProfile& corner = NestStepNow.fInflowFront.front();
   UGeostrophic = corner.getWindUValue(NZ1D), VGeostrophic = corner.getWindVValue(NZ1D);
   SetInflowOutflowBorders(UGeostrophic, VGeostrophic);

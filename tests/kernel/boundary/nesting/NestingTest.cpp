@@ -86,7 +86,7 @@ TEST_F(Nesting, ColumnFollowsTheBorderWhereTheWindComesFrom) {
         SCOPED_TRACE(testing::Message() << rotation << " " << inGrid << " " << directionIsGiven);
         ModelRotation = rotation;
         const double direction = std::fmod(inGrid + rotation + 360, 360);
-        const auto u = float(-3 * SinDeg(inGrid)), v = float(-3 * CosDeg(inGrid));
+        const auto u = float(-4 * SinDeg(inGrid)), v = float(-4 * CosDeg(inGrid));
         tNSTGuest data = Host(fQuorvel, [&](const HostPlace& at, tInflowProfile& profile) {
           profile.setWindUValue(at.level, u), profile.setWindVValue(at.level, v);
           profile.setTValue(at.level, float(290 + at.border)), profile.setKHValue(at.level, float(1 + at.border));
@@ -96,6 +96,7 @@ TEST_F(Nesting, ColumnFollowsTheBorderWhereTheWindComesFrom) {
         ASSERT_TRUE(Nest(data));
         UpdateAt(20);
         EXPECT_NEAR(WindDir, direction, 1e-3);
+        EXPECT_NEAR(WindSpeed, 4, 1e-3);
         EXPECT_EQ(std::tuple(T1D[0], T1D[NZ1D], TRefProfile[NZ]), std::tuple(290 + border, 290 + border, 290 + border));
         EXPECT_EQ(Kh1D[3], 1 + border);
         EXPECT_NEAR(LwCooling1D[3], -0.0005, 1e-9);
