@@ -50,15 +50,17 @@ double CosIncidence(double tilt, double azimuth) {
 
 }  // namespace
 
-tSunVector CalcSunPosition(DateTime t) {
+tSunVector CalcSunPosition(DateTime t) { return CalcSunPosition(t, ModelLocation); }
+
+tSunVector CalcSunPosition(DateTime t, const TLocation& place) {
   const auto [day, hour] = ClockOf(t);
   const double dayNumber = day + hour / 24;
   const double anomaly = 356.6 + 0.9856 * dayNumber;
   const double eclipticLongitude = 279.3 + 0.9856 * dayNumber + 1.92 * SinDeg(anomaly);
   const double equationOfTime = 0.1644 * SinDeg(2 * eclipticLongitude) - 0.1277 * SinDeg(anomaly);  // h
 
-  const double latitude = ModelLocation.latitude;
-  const double offset = (ModelLocation.longitude - ModelLocation.timezoneLongitude) / 15;  // h
+  const double latitude = place.latitude;
+  const double offset = (place.longitude - place.timezoneLongitude) / 15;  // h
   const double hourAngle = Wrapped((hour + offset + equationOfTime - 12) * 15);
 
   tSunVector sun;

@@ -24,8 +24,7 @@ double NudgingFactor = 1;
 
 namespace {
 
-constexpr double LowSun = 2.5;          // degrees; below it a horizontal plane tells nothing about the beam
-constexpr double SolarConstant = 1361;  // W/m²
+constexpr double LowSun = 2.5;  // degrees; below it a horizontal plane tells nothing about the beam
 
 std::string TimeOfRun(DateTime t) { return DateToModelYearStr(t) + " " + TimeToHMSStr(t); }
 

@@ -128,11 +128,25 @@ std::size_t LoadEPW(tMetDataSource& source, const std::string& path) {
   return records;
 }
 
+// A year of which a part is missing would get weather that never was.
+void RequireWholeYear(const std::vector<tTRYFile::tMetParam>& records) {
+  std::vector<DateTime> times;
+  for (const auto& record : records) times.push_back(record.fDateTime);
+  std::ranges::sort(times);
+  times.push_back(MovedByYears(times.front(), 1));
+  for (std::size_t n = 1; n < times.size(); ++n)
+    if (times[n] - times[n - 1] > std::chrono::days(1) + std::chrono::hours(1))
+      throw std::runtime_error("it lacks more than a day: there is nothing between " + DayAndTime(times[n - 1]) +
+                               " and " + DayAndTime(times[n]));
+}
+
 std::size_t LoadTRY(tMetDataSource& source, const std::string& path) {
   const bool unbroken = source.loadFromTRY(path);
-  const std::size_t records = source.fTRYLocation->fMetParamList.size();
-  if (!unbroken && records > 0) throw std::runtime_error("two of its records have the same time");
-  return records;
+  const auto& records = source.fTRYLocation->fMetParamList;
+  if (records.empty()) return 0;
+  if (!unbroken) throw std::runtime_error("two of its records have the same time");
+  RequireWholeYear(records);
+  return records.size();
 }
 
 // A table in degrees Celsius would make a forcing that ends a run in a panic.
@@ -176,9 +190,12 @@ std::size_t Load(tMetDataSource& source, const Request& request) {
   throw std::runtime_error("its extension is none of .epw, .try, .csv and .mdx");
 }
 
-std::ptrdiff_t CountFilled(const tMetDataSource& source) {
-  if (!source.fEPWLocation) return 0;
-  return std::ranges::count(source.fEPWLocation->fMetParamList, true, &tEPWLocation::tMetParam::fContainsInterpolVal);
+void ReportGaps(const std::vector<tEPWLocation::tMetParam>& records, std::ostream& out) {
+  const auto filled = std::ranges::count(records, true, &tEPWLocation::tMetParam::fContainsInterpolVal);
+  const auto dark = std::ranges::count_if(
+      records, [](const auto& record) { return !record.fGlobHorRad.valid() || !record.fDiffHorRad.valid(); });
+  if (filled > 0) out << "Records that lacked values, which are interpolated: " << filled << "\n";
+  if (dark > 0) out << "Records whose sunlight is missing and can't be interpolated: " << dark << "\n";
 }
 
 void Convert(const Request& request, std::ostream& out) {
@@ -195,8 +212,7 @@ void Convert(const Request& request, std::ostream& out) {
   out << "Wrote " << request.output << ": " << forcing.fTimesteps.size() << " steps from "
       << DayAndTime(forcing.getForcingStartDateTime()) << " to " << DayAndTime(forcing.getForcingEndDateTime())
       << ", made of " << records << " records\n";
-  if (const auto filled = CountFilled(source))
-    out << "Records that lacked values, which are interpolated: " << filled << "\n";
+  if (source.fEPWLocation) ReportGaps(source.fEPWLocation->fMetParamList, out);
 }
 
 }  // namespace

@@ -6,11 +6,14 @@
 
 #include "common/text/Numbers.h"
 #include "common/text/Strings.h"
+#include "common/workspace/Location.h"
 #include "kernel/boundary/forcing/ForcingStep.h"
 #include "kernel/boundary/weather/RecordFormulas.h"
 #include "kernel/boundary/weather/WeatherText.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/Constants.h"
+#include "kernel/model/Degrees.h"
+#include "kernel/model/SunPosition.h"
 
 namespace quorvel {
 
@@ -19,9 +22,10 @@ namespace {
 using Record = tEPWLocation::tMetParam;
 
 constexpr std::size_t HeaderLines = 8, GroundLine = 3;
-constexpr std::size_t LocationFields = 8, FieldsOfADepth = 16, DataFields = 35;
+constexpr std::size_t LocationFields = 8, TimeZoneField = 8, FieldsOfADepth = 16, DataFields = 35;
 constexpr std::size_t MonthField = 1, DayField = 2, HourField = 3, FlagsField = 5, WindDirField = 20;
 constexpr float NoPrecipitationDepth = 999, NoPrecipitationQuantity = 99;
+constexpr float SensorAtNight = -20;  // Wh/m²; a sensor that cools towards the sky tells a little less than 0
 
 // In Pa. The exponent is not that of the Magnus formula; the long-wave radiation below is tried with this one.
 double VapourPressure(const Record& record) {
@@ -124,6 +128,44 @@ void FillGaps(std::vector<Record>& records, Tested Record::*tested, Others Recor
   }
 }
 
+// The sine of the sun's height in the middle of the hour that a record tells of.
+std::vector<double> SunOfRecords(const tEPWLocation& file) {
+  const TLocation place{.Name = file.fLocName,
+                        .latitude = file.fLocLat,
+                        .longitude = file.fLocLong,
+                        .timezoneLongitude = 15 * file.fTimeZone};
+  std::vector<double> sun;
+  for (const Record& record : file.fMetParamList)
+    sun.push_back(SinDeg(CalcSunPosition(record.fDateTime - std::chrono::minutes(30), place).height));
+  return sun;
+}
+
+// Nights are dark. By day the light lies on the line between the hours beside a gap, unless the sun stands so low in
+// both that they tell nothing of the noon between them. No hour is brighter than the sun above the atmosphere.
+void FillLight(std::vector<Record>& records, tGlobHorRad Record::*light, const std::vector<double>& sun) {
+  const int count = int(records.size());
+  const auto at = [&](int n) -> tGlobHorRad& { return records[n % count].*light; };
+  for (int n = 0; n < count; ++n)
+    if (!at(n).valid() && sun[n] <= 0) at(n).value = 0;
+
+  int before = 0;
+  while (before < count && !at(before).valid()) ++before;
+  if (before == count) return;
+  for (const int end = before + count; before < end;) {
+    int behind = before + 1;
+    double highest = 0;
+    for (; !at(behind).valid(); ++behind) highest = std::max(highest, sun[behind % count]);
+    const double perHour = (double(at(behind).value) - at(before).value) / (behind - before);
+    const bool tellsOfNoon = std::max(sun[before % count], sun[behind % count]) >= highest / 2;
+    for (int n = before + 1; n < behind && tellsOfNoon; ++n) {
+      const double line = at(before).value + perHour * (n - before);
+      at(n).value = float(std::min(line, SolarConstant * sun[n % count]));
+      records[n % count].fContainsInterpolVal = true;
+    }
+    before = behind;
+  }
+}
+
 }  // namespace
 
 float ParseEPWValue(std::string_view text) { return ReadStepNumber(Trim(text)).value_or(Missing); }
@@ -161,6 +203,8 @@ void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
   fLocName = location[1];
   fLocLat = ParseEPWValue(location[6]);
   fLocLong = ParseEPWValue(location[7]);
+  const float timeZone = location.size() > TimeZoneField ? ParseEPWValue(location[TimeZoneField]) : Missing;
+  fTimeZone = std::abs(timeZone) <= 14 ? timeZone : std::round(fLocLong / 15);
   fSoilParamList = ReadGround(lines[GroundLine]);
 
   fMetParamList.clear();
@@ -178,8 +222,14 @@ void tEPWLocation::fillInvalidVals() {
   FillGaps(fMetParamList, &Record::fBulbTemp);
   FillGaps(fMetParamList, &Record::fQrel);
   FillGaps(fMetParamList, &Record::fDewPoint);
-  FillGaps(fMetParamList, &Record::fDiffHorRad);
-  FillGaps(fMetParamList, &Record::fGlobHorRad);
+  for (Record& record : fMetParamList)
+    for (float* light : {&record.fDiffHorRad.value, &record.fGlobHorRad.value})
+      if (*light < 0 && *light > SensorAtNight) *light = 0;
+  if (std::abs(fLocLat) <= 90 && std::abs(fLocLong) <= 180) {  // else nobody knows when its night is
+    const std::vector<double> sun = SunOfRecords(*this);
+    FillLight(fMetParamList, &Record::fDiffHorRad, sun);
+    FillLight(fMetParamList, &Record::fGlobHorRad, sun);
+  }
   FillGaps(fMetParamList, &Record::fSkyCoverTotal);
 }
 

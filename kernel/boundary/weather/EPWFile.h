@@ -21,7 +21,7 @@ using tQrel = RangedValue<0, 110>;          // %
 using tAtmPres = RangedValue<310, 1200>;    // hPa
 using tGlobHorRad = RangedValue<0, 9000>;   // Wh/m²
 using tDiffHorRad = RangedValue<0, 9000>;   // Wh/m²
-using tInfraredRad = RangedValue<0, 9000>;  // Wh/m²
+using tInfraredRad = RangedValue<50, 700>;  // Wh/m²; many a file has 0 where it was not measured
 using tWindSpd = RangedValue<0, 40>;        // m/s
 using tWindDir = RangedValue<0, 360>;       // degrees
 using tSkyCoverTotal = RangedValue<0, 10>;  // tenths
@@ -79,11 +79,13 @@ class tEPWLocation {
   // reading with an error.
   void LoadFromEPWFile(const std::string& aFileName);
 
-  // Draws straight lines through the gaps of the key quantities; the end of the year joins its beginning.
+  // Draws straight lines through the gaps of the key quantities; the end of the year joins its beginning. Light is none
+  // while the sun is down, and stays missing where the hours beside a gap don't tell how bright the day was.
   void fillInvalidVals();
 
   std::string fLocName;
   float fLocLong = 0, fLocLat = 0;  // degrees
+  float fTimeZone = 0;              // hours ahead of Greenwich
   std::vector<tMetParam> fMetParamList;
   std::vector<tSoilParam> fSoilParamList;
 };

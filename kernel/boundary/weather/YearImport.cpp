@@ -20,9 +20,10 @@ DateTime InClockYear(DateTime t) { return MovedByYears(t, ClockYear - YearOf(t))
 float SpecificHumidity(double T, double relative) { return float(CalcQSat(T) * relative / 100); }
 
 float Longwave(const tEPWLocation::tMetParam& record) {
-  if (!record.fSkyCoverTotal.valid())
-    return record.fHorInfraredRadInt.valid() ? record.fHorInfraredRadInt.value : Missing;
-  return record.fBulbTemp.valid() && record.fDewPoint.valid() && record.fQrel.valid() ? record.getLWRad() : Missing;
+  if (record.fHorInfraredRadInt.valid()) return record.fHorInfraredRadInt.value;
+  return record.fBulbTemp.valid() && record.fDewPoint.valid() && record.fQrel.valid() && record.fSkyCoverTotal.valid()
+             ? record.getLWRad()
+             : Missing;
 }
 
 tPreImpulse StepOf(const tEPWLocation::tMetParam& record) {

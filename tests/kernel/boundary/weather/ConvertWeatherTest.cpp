@@ -28,6 +28,18 @@ class Converter : public testing::Test {
     return EPWText(lines);
   }
 
+  // Without some hours from noon of 1 March on.
+  static std::string TRYYear(int missing) {
+    std::string lines = TRYHeader;
+    const DateTime gap = At(3, 1, 12);
+    for (DateTime t = At(1, 1, 0); t < MakeDateTime(2019, 1, 1); t += std::chrono::hours(1)) {
+      const std::string date = DateText(t);
+      if (t < gap || t >= gap + std::chrono::hours(missing))
+        lines += TRYLine(std::stoi(date.substr(0, 2)), std::stoi(date.substr(3, 2)), std::stoi(TimeText(t)) + 1);
+    }
+    return lines;
+  }
+
   std::string MDXText() {
     tMetDataSource source;
     source.loadFromCSV(folder.Write("source.csv", CSVText), {});
@@ -44,10 +56,8 @@ TEST_F(Converter, WritesAForcingThatTheKernelLoads) {
   const struct {
     std::string name, text;
     std::size_t steps;
-  } cases[] = {{"a.EPW", EPWYear(), 17520},
-               {"a.Try", TRYHeader + TRYLine(1, 1, 1), 17520},
-               {"a.csv", CSVText, 2},
-               {"a.mdx", MDXText(), 2}};
+  } cases[] = {
+      {"a.EPW", EPWYear(), 17520}, {"a.Try", TRYYear(24), 17520}, {"a.csv", CSVText, 2}, {"a.mdx", MDXText(), 2}};
   for (const auto& [name, text, steps] : cases) {
     ASSERT_EQ(Run({folder.Write(name, text), output}), 0) << errors.str();
     EXPECT_THAT(out.str(), HasSubstr(output + ": " + std::to_string(steps) + " steps"));
@@ -99,6 +109,8 @@ TEST_F(Converter, RefusalNamesInputAndReasonAndLeavesTheOutput) {
       {folder.Write("gap.epw", withoutAnHour), "line 804: its time is 03.02. 05:00 where 03.02. 04:00 must"},
       {folder.Write("short.epw", year.substr(0, year.find("1995,12,31,24,"))), "8759 records instead of"},
       {folder.Write("long.epw", year + EPWText(EPWLine()).substr(EPWHeader.size())), "8761 records"},
+      {folder.Write("gap.try", TRYYear(25)), "nothing between 01.03. 12:00 and 02.03. 14:00"},
+      {folder.Write("short.try", TRYHeader + TRYLine(1, 1, 1) + TRYLine(2, 1, 24)), "lacks more than a day"},
       {folder.Write("leap.try", TRYHeader + TRYLine(29, 2, 1)), "leap year"},
       {folder.Write("leap.mdx", ReplaceAll(MDXText(), "01.07.", "29.02.")), "29 February"},
       {folder.Write("wind.epw", EPWText(EPWLine({{Dir, "W"}}))), "line 9: the wind direction"},

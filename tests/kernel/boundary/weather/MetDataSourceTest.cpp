@@ -66,11 +66,13 @@ TEST_F(MetDataSource, WhatAnEPWRecordLacksIsInterpolated) {
                {Speed, "2", "999", "4", &tPreImpulse::fWindSpeed, 3},
                {Dir, "90", "999", "110", &tPreImpulse::fWindDir, 100},
                {Dir, "340", "999", "10", &tPreImpulse::fWindDir, 355}};
+  std::string night;
+  for (int hour = 1; hour <= 10; ++hour) night += EPWLine();
   for (const auto& [field, before, mark, behind, value, expected] : cases) {
     source.fTimesteps.clear();
-    ASSERT_TRUE(LoadEPW(EPWLine({{field, before}}) + EPWLine({{field, mark}}) + EPWLine({{field, behind}})));
+    ASSERT_TRUE(LoadEPW(night + EPWLine({{field, before}}) + EPWLine({{field, mark}}) + EPWLine({{field, behind}})));
     const int light = field == Global || field == Diffuse;
-    EXPECT_FLOAT_EQ(steps[2 - light].*value, expected) << "field " << field;
+    EXPECT_FLOAT_EQ(steps[22 - light].*value, expected) << "field " << field;
   }
 }
 
@@ -80,6 +82,12 @@ TEST_F(MetDataSource, EPWWithoutSkyCoverOrPressure) {
   EXPECT_THAT(Values(&tPreImpulse::flwRad, 3), ElementsAre(333, -999, -999));
   EXPECT_EQ(steps[0].fPressure, 1013);
   EXPECT_EQ(steps[0].fTemp, 293.15f);
+}
+
+TEST_F(MetDataSource, EPWLongwaveIsTheMeasuredOneElseThatOfTheSkyCover) {
+  ASSERT_TRUE(LoadEPW(EPWLine({{Infrared, "431"}}) + EPWLine({{Infrared, "0"}}) + EPWLine({{Infrared, "9999"}})));
+  const float byCover = source.fEPWLocation->fMetParamList[1].getLWRad();
+  EXPECT_THAT(Values(&tPreImpulse::flwRad, 5), ElementsAre(431, (431 + byCover) / 2, byCover, byCover, byCover));
 }
 
 // As of diffuse light above the global one, or of a sensor at night.

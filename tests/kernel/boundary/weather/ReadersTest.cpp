@@ -79,6 +79,31 @@ TEST(EPWFile, GapsBecomeStraightLinesAndAQuantityWithoutValuesStays) {
   EXPECT_FALSE(file.fMetParamList[1].fContainsInterpolVal);
 }
 
+// Two days in January, each with light from 7:00 to 17:00. Records count from 1.
+TEST(EPWFile, MissingLightIsNoneAtNightAndALineByDay) {
+  const struct {
+    int first, last, record;
+    float expected;
+  } cases[] = {{12, 12, 12, 300}, {13, 35, 15, 150},  {13, 35, 24, 0},   {13, 35, 34, 180},
+               {18, 42, 20, 0},   {18, 42, 36, 9999}, {1, 48, 36, 9999}, {1, 48, 1, 0},
+               {42, 48, 48, 0},   {1, 10, 2, 0},      {1, 10, 10, 225}};
+  for (const auto& c : cases) {
+    std::string lines;
+    for (int record = 1; record <= 48; ++record) {
+      const int hour = (record - 1) % 24 + 1;
+      const bool missing = record >= c.first && record <= c.last;
+      const std::string light = missing ? "9999" : hour >= 8 && hour <= 17 ? "300" : "-2.5";
+      lines += EPWLine({{Global, light}, {Diffuse, light}});
+    }
+    tEPWLocation file = ReadEPW(lines);
+    file.fillInvalidVals();
+    const auto& record = file.fMetParamList[c.record - 1];
+    EXPECT_FLOAT_EQ(record.fGlobHorRad.value, c.expected) << c.first << "-" << c.last << " record " << c.record;
+    EXPECT_FLOAT_EQ(record.fDiffHorRad.value, c.expected);
+    EXPECT_EQ(file.fMetParamList[c.first == 1 ? 47 : 0].fGlobHorRad.value, 0);  // the sensor's -2.5 at night
+  }
+}
+
 TEST(EPWFile, AMissingDirectionHasNoShareInTheRecordsBeforeIt) {
   std::string lines = EPWLine({{Dir, "200"}});
   for (int n = 0; n < 5; ++n) lines += EPWLine({{Speed, "999"}});
