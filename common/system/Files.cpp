@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
 
@@ -104,11 +105,12 @@ bool IsWriteProtection(const std::system_error& error) {
 }
 
 std::optional<std::string> ReadFileBytes(const std::string& path) {
+  if (!IsRegularFile(path)) return {};
   const int descriptor = open(ExistingPath(path).c_str(), O_RDONLY | O_CLOEXEC);
   if (descriptor < 0) return {};
   const OpenFile file(descriptor, path);
   struct stat info;
-  if (fstat(descriptor, &info) != 0 || S_ISDIR(info.st_mode)) return {};
+  if (fstat(descriptor, &info) != 0) return {};
   std::string bytes(info.st_size + 1, '\0');  // one more, so that the last read finds the end
   for (std::size_t length = 0;;) {
     const ssize_t count = read(descriptor, bytes.data() + length, bytes.size() - length);

@@ -18,7 +18,8 @@ class OpenFile;
 // Whether that error says no more than that the file may not be written, as in a read-only installation.
 bool IsWriteProtection(const std::system_error& error);
 
-// The whole file; nothing when it doesn't exist or can't be read.
+// The whole file; nothing when it doesn't exist, can't be read or is no regular one: reading a device or a pipe may
+// never end.
 std::optional<std::string> ReadFileBytes(const std::string& path);
 
 // Raises an error when there is such a file and it may not be written. To be asked before something is renamed over it,

@@ -10,6 +10,7 @@
 #include <mutex>
 #include <utility>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "kernel/netcdf/ClassicFile.h"
 
@@ -51,6 +52,7 @@ NetCDFFile::NetCDFFile(const std::string& path, Mode mode) : fPath(path) {
   static std::once_flag prepared;
   std::call_once(prepared, PrepareHDF5);
   if (mode != ReadOnly) RequireRoom(path, 0);
+  Require(mode == Create || IsRegularFile(path) || !FileExists(path), NC_ENOTNC);  // reading a pipe may never end
   Require(mode == Create || !IsCutOffClassicFile(path), NC_ETRUNC);
   int id = Closed;
   Check(mode == Create ? nc_create(path.c_str(), NC_NETCDF4, &id)

@@ -73,6 +73,15 @@ TEST(Paths, ExistingFilesInAnyLetterCase) {
   }
 }
 
+TEST(Files, OnlyRegularFilesAreRead) {
+  const TemporaryFolder folder;
+  ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+  std::filesystem::create_symlink("pipe", folder / "link to pipe");
+  std::filesystem::create_symlink(folder.Write("a", "x"), folder / "link");
+  for (const char* name : {"pipe", "link to pipe", ""}) EXPECT_FALSE(ReadFileBytes(folder / name)) << name;
+  EXPECT_EQ(ReadFileBytes(folder / "LINK"), "x");
+}
+
 TEST(Files, FailedWriteLeavesTheOldFile) {
   const TemporaryFolder folder;
   const std::string file = folder.Write("a", "old");

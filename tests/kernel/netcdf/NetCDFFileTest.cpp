@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 
@@ -46,6 +47,8 @@ TEST_F(NetCDFBinding, ReadsWhatItWrote) {
 TEST_F(NetCDFBinding, WhatDoesNotFitIsAnErrorAndNoOverrun) {
   EXPECT_THROW(NetCDFFile(folder.Write("text.nc", "no NetCDF"), NetCDFFile::ReadOnly), NetCDFError);
   EXPECT_THROW(NetCDFFile(folder / "no folder/new.nc", NetCDFFile::Create), NetCDFError);
+  ASSERT_EQ(mkfifo((folder / "pipe.nc").c_str(), 0600), 0);
+  EXPECT_THROW(NetCDFFile(folder / "pipe.nc", NetCDFFile::ReadOnly), NetCDFError);
 
   NetCDFFile file(path, NetCDFFile::Update);
   const int T = file.VariableID("T");
