@@ -15,16 +15,17 @@ namespace quorvel {
 
 namespace {
 
-constexpr int MaxLineValues = 2001;  // further values of a matrix line are ignored
+constexpr int MaxSoundSize = 2001;  // of a matrix that takes its size from the file
 constexpr std::size_t MaxCellText = 50;
 
-// Calls store(i, line, value) for the values of each data line. What a short line lacks is empty.
+// Calls store(i, line, value) for the values of each data line that a matrix of that width has room for. What a short
+// line lacks is empty.
 template <class Store>
-void ForEachMatrixValue(const KeyedTag& tag, Store store) {
+void ForEachMatrixValue(const KeyedTag& tag, int width, Store store) {
   std::string_view lines = tag.lines;
   for (int line = 0; line < tag.DimJ && !lines.empty(); ++line) {
     CommaList values(Trim(TakeLine(lines)));
-    for (int i = 0; i < std::min(tag.DimI, MaxLineValues); ++i) {
+    for (int i = 0; i < std::min(tag.DimI, width); ++i) {
       std::string_view value;
       if (!values.Next(value)) value = {};
       store(i, line, value);
@@ -126,9 +127,9 @@ int TDataXStorage::GetTagValueAsFloatMatrix(int occurrence, std::string_view tag
   DoubtMatrix(found, tag, found->DimI, found->DimJ, false);
   // A damaged size must not take all memory: only lines that are there may make a matrix larger than any sound one.
   const int lines = static_cast<int>(std::count(found->lines.begin(), found->lines.end(), '\n')) + 1;
-  matrix.Resize(std::min(found->DimI, MaxLineValues), std::min(found->DimJ, std::max(lines, MaxLineValues)));
+  matrix.Resize(std::min(found->DimI, MaxSoundSize), std::min(found->DimJ, std::max(lines, MaxSoundSize)));
   matrix.Fill(defaultValue);
-  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
+  ForEachMatrixValue(*found, matrix.SizeI(), [&](int i, int line, std::string_view value) {
     if (_doubt) DoubtNumber(tag, value, false);
     matrix(i, line) = ReadFloat(value);
   });
@@ -143,9 +144,9 @@ int TDataXStorage::GetTagValueAsIntMatrix(int occurrence, std::string_view tag, 
     throw std::runtime_error("Exception: Cannot find or decode matrix tag \"" + std::string(tag) + "\" ");
   DoubtMatrix(found, tag, matrix.SizeI(), matrix.SizeJ(), true);
   if (!found || found->kind != KeyedTag::Matrix) return -1;
-  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
+  ForEachMatrixValue(*found, matrix.SizeI(), [&](int i, int line, std::string_view value) {
     const int j = found->DimJ - 1 - line;
-    if (i < matrix.SizeI() && j < matrix.SizeJ()) matrix(i, j) = ReadInt(value);
+    if (j < matrix.SizeJ()) matrix(i, j) = ReadInt(value);
   });
   return 0;
 }
@@ -164,9 +165,9 @@ int TDataXStorage::GetTagValueAsStringMatrix(int occurrence, std::string_view ta
   const KeyedTag* found = FindTagIndex(occurrence, tag);
   DoubtMatrix(found, tag, matrix.SizeI(), matrix.SizeJ(), false);
   if (!found || found->kind != KeyedTag::Matrix) return -1;
-  ForEachMatrixValue(*found, [&](int i, int line, std::string_view value) {
+  ForEachMatrixValue(*found, matrix.SizeI(), [&](int i, int line, std::string_view value) {
     const int j = found->DimJ - 1 - line;
-    if (i < matrix.SizeI() && j < matrix.SizeJ()) matrix(i, j) = value;
+    if (j < matrix.SizeJ()) matrix(i, j) = value;
   });
   return 0;
 }

@@ -9,7 +9,7 @@ namespace quorvel {
 namespace {
 
 std::string_view WithoutLeadingBlanks(std::string_view text) {
-  text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+  text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
   return text;
 }
 

@@ -7,9 +7,9 @@
 
 namespace quorvel {
 
-// Lenient reading of numbers: leading blanks are skipped, reading stops at the first character that doesn't belong to
-// the number, and what was read so far counts: "12abc" is 12, "" and "abc" are 0. A number too large for the type
-// gives its nearest limit. `complete` tells whether the whole text was a number.
+// Lenient reading of numbers: leading blanks and tabs are skipped, reading stops at the first character that doesn't
+// belong to the number, and what was read so far counts: "12abc" is 12, "" and "abc" are 0. A number too large for the
+// type gives its nearest limit. `complete` tells whether the whole text was a number.
 int ReadInt(std::string_view text, bool* complete = nullptr);  // also hexadecimal, after "$" or "0x"
 double ReadReal(std::string_view text, bool* complete = nullptr);
 float ReadFloat(std::string_view text);

@@ -52,7 +52,7 @@ struct tAreaSize {
 
 // The identifier that the area input gives a column. Blanks and " 0" are ways to say none.
 tQuorDataID ColumnID(const std::string& text) {
-  return Trim(text).empty() || text == " 0" ? tQuorDataID() : FullDataID(text);
+  return Trim(text).empty() || text == " 0" ? tQuorDataID() : FullDataID(Trim(text));
 }
 
 void ReadDescription(TDataXStorage& file) {
@@ -270,8 +270,9 @@ void ReadSources(TDataXStorage& file, const tAreaSize& area) {
     Log("::  Model_loader: Sources...");
     const TArray2DString sources = ReadStringMatrix(file, area, "ID_sources");
     ForEachEntry(area, [&](tGridCell2D column, int i, int j) {
-      SourceIDGrid(column.i, column.j) = FirstCharacters(sources(i, j), 6);
-      SourcesActive = SourcesActive || !sources(i, j).empty();
+      const std::string_view id = Trim(sources(i, j));
+      SourceIDGrid(column.i, column.j) = FirstCharacters(id, 6);
+      SourcesActive = SourcesActive || !id.empty();
     });
   }
   if (SourcesActive) Log(":: INX File contains SOURCES Information");

@@ -165,6 +165,18 @@ TEST_F(KeyedFileReader, Matrices) {
   EXPECT_EQ(file.GetTagValueAsInt(0, "after", 0), 1);
 }
 
+TEST_F(KeyedFileReader, RowsOfAnyLength) {
+  std::string row = "0";
+  for (int i = 1; i < 2500; ++i) row += "," + std::to_string(i);
+  Open("<E>\n<m type=\"matrix-data\" dataI=\"2500\" dataJ=\"1\">\n" + row + "\n</m>\n</E>\n");
+  TArray2DInt numbers(2500, 1);
+  file.GetTagValueAsIntMatrix(0, "m", -1, numbers);
+  EXPECT_EQ(numbers(2499, 0), 2499);
+  TArray2DString texts(2500, 1);
+  file.GetTagValueAsStringMatrix(0, "m", "", texts);
+  EXPECT_EQ(texts(2499, 0), "2499");
+}
+
 TEST_F(KeyedFileReader, SparseArrays) {
   Open(
       "<E>\n<s type=\"sparematrix-3D\" dataI=\"3\" dataJ=\"2\" zlayers=\"1\" defaultValue=\"-999.00000\">\n"

@@ -21,6 +21,7 @@ TEST(Numbers, ReadsWhatIsThere) {
       {"", 0, 0, false},
       {"abc", 0, 0, false},
       {"  +7", 7, 7, true},
+      {"\t 7", 7, 7, true},
       {"$1F", 31, 0, false},
       {"-0x10", -16, 0, false},
       {"1.5e2", 1, 150, true},

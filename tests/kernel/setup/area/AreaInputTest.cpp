@@ -64,7 +64,7 @@ class AreaInput : public testing::Test {
         {"defaultSettings", Tag("commonWallMaterial", "brick") + Tag("commonRoofMaterial", "000000")},
         {"buildings2D", Matrix("zTop", {"0,0,0", "0,9,9"}) + Matrix("zBottom", {"0,0,0", "0,0,4"}) +
                             Matrix("buildingNr", {"5,5,5", "5,5,6"}) + Matrix("fixedheight", {"0,0,0", "0,0,1"})},
-        {"soils2D", Matrix("ID_soilprofile", {"12,LO,LO", "LO,LO,LO"})},
+        {"soils2D", Matrix("ID_soilprofile", {"12, LO,\tLO", "LO,LO,LO"})},
     };
   }
   void TearDown() override {
@@ -108,6 +108,8 @@ TEST_F(AreaInput, BorderShiftsEveryColumn) {
   EXPECT_EQ(BuildingBottom(5, 3), 4);
   EXPECT_TRUE(FixedHeight(5, 3));
   EXPECT_EQ(ProfileID(3, 4), "000012");
+  EXPECT_EQ(ProfileID(4, 4), "0000LO");
+  EXPECT_EQ(ProfileID(5, 4), "0000LO");
   EXPECT_EQ(ProfileID(1, 1), "0000B1");
   EXPECT_EQ(ProfileID(2, 1), "0000A1");
   EXPECT_EQ(ProfileID(7, 6), "0000A1");
