@@ -121,11 +121,23 @@ struct tBuildingFaces {
 
 tBuildingFaces FacesOfBuilding(int number) {
   const tBuildinginfo info = AreaBuildingList.GetBuildingInfo(number, true);
-  const auto index = [](const tQuorvelDB& database, const std::string& id) {
-    return static_cast<std::int16_t>(database.GetDBIndexbyID(id));
+  const auto reportUnknown = [&](const char* item, const std::string& id, const std::string& consequence) {
+    PostLogLine("** Building " + IntText(number) + " " + Quoted(info.Name) + ": its " + item + " " + Quoted(id) +
+                    " is in no database and " + consequence,
+                fStWarning);
   };
-  return {index(WallDB, info.WallMaterial), index(WallDB, info.RoofMaterial), index(GreeningDB, info.GreeningFacade),
-          index(GreeningDB, info.GreeningRoof)};
+  const auto wall = [&](const char* item, const std::string& id) -> std::int16_t {
+    if (const int index = WallDB.GetDBIndexbyID(id); index != Missing) return static_cast<std::int16_t>(index);
+    reportUnknown(item, id, "is replaced by " + Quoted(WallDB.index[0].ID));
+    return 0;
+  };
+  const auto greening = [&](const char* item, const std::string& id) {
+    const int index = GreeningDB.GetDBIndexbyID(id);
+    if (index == Missing && !id.empty()) reportUnknown(item, id, "is left out");
+    return static_cast<std::int16_t>(index);
+  };
+  return {wall("wall material", info.WallMaterial), wall("roof material", info.RoofMaterial),
+          greening("facade greening", info.GreeningFacade), greening("roof greening", info.GreeningRoof)};
 }
 
 void AssignBuildingFaces() {

@@ -88,6 +88,19 @@ TEST_F(Gridding, FacesTakeTheirBuildingsMaterials) {
   EXPECT_EQ(WallDBIndexZ(7, 4, 5), DefaultRoof);
 }
 
+TEST_F(Gridding, ItemsThatNoDatabaseHoldsAreNamedWithTheirBuilding) {
+  AreaBuildingList.SetBuildingInfo({3, "Town hall", "NOWALL", "NOROOF", "NOLEAF", "NOMOSS"});
+  Building(4, 4, 3, 4), Building(6, 6, 7, 4);
+  const std::string log = LogOf(GridBuildings2D), building = "** Building 3 \"Town hall\": its ";
+  for (const std::string line : {"wall material \"NOWALL\" is in no database and is replaced by \"000000\"\n",
+                                 "roof material \"NOROOF\" is in no database and is replaced by \"000000\"\n",
+                                 "facade greening \"NOLEAF\" is in no database and is left out\n",
+                                 "roof greening \"NOMOSS\" is in no database and is left out\n"})
+    EXPECT_THAT(log, HasSubstr(building + line));
+  EXPECT_THAT(log, testing::Not(HasSubstr("Building 7")));
+  EXPECT_THAT(LogOf(CheckWallLogic), testing::Not(HasSubstr("Logic Error")));
+}
+
 TEST_F(Gridding, ColumnWithoutABuildingNumberIsReported) {
   Building(4, 4, -1, 4);
   EXPECT_THAT(LogOf(GridBuildings2D), HasSubstr("ERROR: Non-Assigned 2D Bilding number on 4,4 !"));
