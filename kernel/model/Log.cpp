@@ -19,6 +19,7 @@ namespace {
 std::function<void(const tRunReport&)> runDisplay;
 
 void WriteToConsole(const tRunReport& report) {
+  std::cout.clear();  // a line that could not be written is lost, but not those after it
   if (report.kind == tRunReport::Line)
     std::cout << (report.text == "*" ? std::string(89, '_') : report.text) << std::endl;
   if (report.kind == tRunReport::Header2 && RunInThread && isatty(STDOUT_FILENO))

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <filesystem>
 #include <iostream>
 #include <memory>
@@ -14,6 +15,7 @@
 #include "common/text/Strings.h"
 #include "common/workspace/Workspace.h"
 #include "kernel/model/CpuSettings.h"
+#include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/output/LostFiles.h"
 #include "kernel/runcontrol/DefaultConfig.h"
@@ -43,7 +45,7 @@ The exit code is 0 when the simulation reached its end and all its results are w
 The files of a project are described in docs/ProjectFiles.md.
 )";
 
-void Say(const std::string& line) { std::cout << line << std::endl; }
+void Say(const std::string& line) { PostLogLine(line); }
 
 // Thrown where the user, or the end of the input, ends the program in the middle of a question.
 struct Leave {
@@ -235,6 +237,7 @@ int RunProgram(const std::vector<std::string>& arguments) try {
     std::cout << Usage;
     return Success;
   }
+  std::signal(SIGPIPE, SIG_IGN);  // a run goes on when nobody reads its log any more
   EventScheduler.loadFromFile();
   InitDefaultConfig();
   return TerminalMain(arguments);

@@ -148,6 +148,13 @@ TEST_F(House, RefusesWhatItCantRun) {
   EXPECT_THAT(log, HasSubstr("Please define a Workspace where the projects and files are located..."));
 }
 
+TEST_F(House, RunsOnWhenTheReaderOfItsLogGoesAway) {
+  root.Write("ws/house/run.vozo", Description("CPU=1"));
+  EXPECT_EQ(RunFile("run.vozo | head -n 1 /dev/fd/3 3<&0"), 0);
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1);
+  EXPECT_THAT(root.Read("sys.basedata/his.story"), HasSubstr(",finished,"));
+}
+
 TEST_F(House, LostResultsAreAFailure) {
   root.Write("ws/house/run.vozo", Description("CPU=1"));
   fs::create_directories(root / "ws/house/run_output");

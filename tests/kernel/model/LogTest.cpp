@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <iostream>
+
 #include "common/system/DateTime.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/CpuSettings.h"
@@ -20,6 +22,11 @@ TEST(Log, SeparatorAndPrefixes) {
   EXPECT_THAT(LogOf([] { PostLogMessage("*", "t"); }), MatchesRegex("\\[[0-9][0-9]:[0-9][0-9]:[0-9][0-9]\\] \\*\n"));
   RunStartTime = UtcNow() - std::chrono::seconds(2 * 3600 + 5 * 60 + 7);
   EXPECT_EQ(LogOf([] { PostLogMessage("text", "dt"); }), "[2h 5min 7s ] text\n");
+}
+
+TEST(Log, OnlyLinesThatCannotBeWrittenAreLost) {
+  std::cout.setstate(std::ios::badbit);  // as a full disk leaves it
+  EXPECT_EQ(LogOf([] { PostLogLine("later"); }), "later\n");
 }
 
 // The real year of the texts counts on over New Year, while the clock began in its own.
