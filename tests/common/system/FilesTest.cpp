@@ -150,8 +150,9 @@ TEST(Files, WhatIsNoFileIsWrittenToAndStays) {
   EXPECT_EQ(std::distance(fs::directory_iterator(folder.Path()), {}), 2);
   EXPECT_THROW(WriteFileBytes(folder.Path(), "new"), std::system_error);
   const std::string full = folder / "full";  // a device of our own: root could lose that of the system
-  if (mknod(full.c_str(), S_IFCHR | 0600, makedev(1, 7)) == 0)
+  if (mknod(full.c_str(), S_IFCHR | 0600, makedev(1, 7)) == 0) {
     EXPECT_THROW(WriteFileBytes(full, "new"), std::system_error);
+  }
 }
 
 TEST(Files, SeriesGrowInTheirEncoding) {
