@@ -5,7 +5,6 @@
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/base/ViewerSettings.h"
-#include "viewer/results/export/ExportData.h"
 #include "viewer/results/navigator/Dataassistent.h"
 #include "viewer/scene3d/windows/Controls3D.h"
 #include "viewer/shell/MapCommands.h"
@@ -64,10 +63,9 @@ void TQuor_mainform::MakeRibbon() {
   explorerTab_ = std::make_unique<ExplorerTab>(*this, cursor_, *view_);
   simulationTab_ = std::make_unique<SimulationTab>([this] { ShowDataNavigator(); });
   calculator_ = new LayerCalculatorBar;
-  exportLayer_ = Command("btExportLayer", "Export map layer...", "table", TdlgExportData::Execute);
   ribbon = Named("ribbon", Ribbon({{"Map", MapTab(*this)},
                                    {"Map Explorer", explorerTab_->Groups},
-                                   {"Data", DataTab(*this, calculator_, exportLayer_)},
+                                   {"Data", DataTab(*this, calculator_)},
                                    {"Simulation Data", simulationTab_->Groups},
                                    {"Graph!", GraphTab(*this)},
                                    {"3D", controls3D_->RibbonPage([this] { ShowMapsAndScenes(); })}}));

@@ -34,6 +34,9 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
     return static_cast<Window&>(*window);
   }
 
+  // The command, which works with the 2D layers only, and is therefore disabled while the map is a scene.
+  QAction* For2DMaps(QAction* command) { return for2DMaps_.emplace_back(command); }
+
   void OpenCommandLineMap(const std::string& filename);
   void btReorgWindowsClick();
   void ShowDataNavigator();
@@ -87,7 +90,7 @@ class TQuor_mainform : public QMainWindow, public MainWindowPort {
   std::unique_ptr<ExplorerTab> explorerTab_;
   std::unique_ptr<SimulationTab> simulationTab_;
   LayerCalculatorBar* calculator_ = nullptr;
-  QAction* exportLayer_ = nullptr;
+  std::vector<QAction*> for2DMaps_;
   TfrmMapControl* mapControl_ = nullptr;
   TfrmMapsAndScenes* scenes_ = nullptr;
   QDockWidget *dockLeft = nullptr, *dockRight = nullptr, *dockScenes = nullptr;

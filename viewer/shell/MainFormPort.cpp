@@ -43,7 +43,7 @@ void TQuor_mainform::Redrawmap() {
   cursor_.Refresh();
   view_->screenimagePaint();
   ribbon->setTabEnabled(Page3D, map_.is3DMode);
-  exportLayer_->setEnabled(!map_.is3DMode);  // it knows the 2D layers only
+  for (QAction* command : for2DMaps_) command->setEnabled(!map_.is3DMode);
   if (!hint_.empty()) RenewHint();
 }
 

@@ -30,12 +30,18 @@ TEST_F(Viewer, OnlyAnImportResetsTheDisplayArea) {
   EXPECT_TRUE(MapChanged);
 }
 
-TEST_F(Viewer, OnlyA2DMapHasLayersToExport) {
-  EXPECT_TRUE(Get<QAction>("btExportLayer").isEnabled());
+TEST_F(Viewer, ASceneOffersNoWorkWithHidden2DLayers) {
+  const auto offered = [this] {
+    int count = 0;
+    for (const char* name : {"btExportLayer", "bt_Importdata", "bt_normalizeData", "btFrondel"})
+      count += Get<QAction>(name).isEnabled();
+    return count;
+  };
+  EXPECT_EQ(offered(), 4);
   MapGridsZ = 3;
   GlobalMap->SetDefault3Dmap(10, 20, 3, 2, 2, 2);
   window->Redrawmap();
-  EXPECT_FALSE(Get<QAction>("btExportLayer").isEnabled());
+  EXPECT_EQ(offered(), 0);
 }
 
 TEST_F(Viewer, AComposedMapKeepsWhatWasTypedAndGetsThePoolsTexts) {

@@ -1,6 +1,7 @@
 #include "viewer/shell/ribbon/CommandTabs.h"
 
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/results/export/ExportData.h"
 #include "viewer/results/import/GetDataDlg.h"
 #include "viewer/shell/MapCommands.h"
 #include "viewer/shell/dialogs/AboutBox.h"
@@ -58,16 +59,20 @@ Items MapTab(TQuor_mainform& window) {
                  Column({Button(Command("btReorgWindows", "Reset windows", "layout-wtf",
                                         [&] { window.btReorgWindowsClick(); })),
                          Button(Command("btAbout", "About", "info-circle", TAboutBox::ShowBox))})}),
-      ToolGroup("Tools", {LargeButton(Command("btFrondel", "Frondel", "tree", TfrmFrondel::Execute))})};
+      ToolGroup("Tools",
+                {LargeButton(window.For2DMaps(Command("btFrondel", "Frondel", "tree", TfrmFrondel::Execute)))})};
 }
 
-Items DataTab(TQuor_mainform& window, QWidget* calculator, QAction* exportLayer) {
+Items DataTab(TQuor_mainform& window, QWidget* calculator) {
   const auto script = [&] { window.Tool<TfrmMapScript>(window.Tool<TfrmQuicklookup>()).Show(); };
+  const auto for2DMaps = [&](const char* name, const char* caption, const char* icon, std::function<void()> work) {
+    return LargeButton(window.For2DMaps(Command(name, caption, icon, work)));
+  };
   return {ToolGroup("Tools", {LargeButton(Command("btMapScript", "MapScript...", "code-slash", script)),
-                              LargeButton(Command("bt_normalizeData", "Normalize data...", "percent", NormalizeData))}),
+                              for2DMaps("bt_normalizeData", "Normalize data...", "percent", NormalizeData)}),
           ToolGroup("Calculate between layers", {calculator}),
-          ToolGroup("Files", {LargeButton(exportLayer), LargeButton(Command("bt_Importdata", "Import data...",
-                                                                            "box-arrow-in-down", ImportData))})};
+          ToolGroup("Files", {for2DMaps("btExportLayer", "Export map layer...", "table", TdlgExportData::Execute),
+                              for2DMaps("bt_Importdata", "Import data...", "box-arrow-in-down", ImportData)})};
 }
 
 Items GraphTab(TQuor_mainform& window) {

@@ -1,6 +1,7 @@
 #include "viewer/shell/scripts/MapReports.h"
 
 #include <set>
+#include <stdexcept>
 
 #include "common/text/Numbers.h"
 #include "viewer/document/VistrelMap.h"
@@ -38,6 +39,10 @@ Statistics StatisticsOf(auto inArea) {
   return result;
 }
 
+void Require2DMap() {
+  if (GlobalMap->is3DMode) throw std::runtime_error("the map is a scene, and reports tell of 2D maps only");
+}
+
 const std::string& Unit() { return GlobalMap->Datalayer.Legend.nameDataUnit; }
 
 void WriteAveragesAndCounts(ScriptTerminal& output, const Statistics& cells, const std::string& area,
@@ -61,6 +66,7 @@ void WriteEnd(ScriptTerminal& output, const Statistics& cells) {
 }  // namespace
 
 void AnalyseMap(ScriptTerminal& output) {
+  Require2DMap();
   const TMapLayout& layout = GlobalMap->Maplayout;
   TDatalayer& data = GlobalMap->Datalayer;
   output.WriteLine("---- Map Analyse ----");
@@ -80,6 +86,7 @@ void AnalyseMap(ScriptTerminal& output) {
 }
 
 void AnalyseMask(ScriptTerminal& output, bool outside) {
+  Require2DMap();
   output.WriteLine(outside ? "---- Map Analyse (Mask Area excluded, Specials 1 and 2 excluded) ----"
                            : "---- Map Analyse (Mask Area only, Specials 1 and 2 excluded) ----");
   output.WriteLine("Map: " + GlobalMap->Maplayout.Maintitle.caption);
@@ -93,6 +100,7 @@ void AnalyseMask(ScriptTerminal& output, bool outside) {
 }
 
 void ListSpecials(ScriptTerminal& output) {
+  Require2DMap();
   const TVistrelMap& map = *GlobalMap;
   std::set<std::string> rows;
   ForEachCell([&](int x, int y) {

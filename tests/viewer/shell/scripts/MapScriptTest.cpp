@@ -110,6 +110,14 @@ data summed up        : 111)");
                 "\n\t10,1\t-1.00\t0.00\t0.50\t0.00\n\t2,1\t4.00\t0.00\t0.00\t0.00");
 }
 
+TEST_F(MapScripts, ReportsOfHiddenLayersAreRefused) {
+  GlobalMap->is3DMode = true;
+  for (const char* report : {"AnalyseMap", "AnalyseMask(False)", "ListSpecials"}) {
+    EXPECT_EQ(Run(report), "") << report;
+    EXPECT_THAT(user.Seen.back(), HasSubstr("the map is a scene"));
+  }
+}
+
 TEST_F(MapScripts, TheAverageOfALargeMapIsThatOfItsCells) {
   NewMap(600, 600);
   GlobalMap->Datalayer.Data.Fill(293.15f);
