@@ -8,6 +8,7 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/base/ViewerSettings.h"
 #include "viewer/document/files/MapFiles.h"
+#include "viewer/document/files/MapIndex.h"
 #include "viewer/results/navigator/DataNavigator.h"
 #include "viewer/scene3d/render/BitmapRender.h"
 #include "viewer/scene3d/render/SceneView.h"
@@ -35,6 +36,7 @@ bool SaveMapTo(const std::string& file) {
 void NameMap(const std::string& file) {
   MapFileName = ExistingPath(file);
   MapsDir = FolderOf(file);
+  ApplyFigureNumberFromIndex();
   MainWindow().UpdateMapGUIElements();
   MainWindow().Redrawmap();  // its texts may name the file
 }
@@ -121,6 +123,7 @@ void LoadFileParam(const std::string& filename) {
   }
   MapFileName = filename;
   MapChanged = false;
+  ApplyFigureNumberFromIndex();
   Navigator().RestoreLastAction();
   MainWindow().DisplayNewlyLoadedMap(true);
 }

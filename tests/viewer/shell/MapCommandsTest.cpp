@@ -5,6 +5,7 @@
 #include "common/system/Paths.h"
 #include "tests/common/FullDisk.h"
 #include "tests/viewer/shell/ViewerFixture.h"
+#include "viewer/document/files/MapIndex.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
 #include "viewer/shell/mapcontrol/MapTree.h"
 
@@ -87,6 +88,20 @@ TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
   EXPECT_EQ(GlobalMap->Datalayer.Data(3, 4), 7);
   EXPECT_EQ(Caption(), ViewerTitle + " [" + home / "plan.vsmx" + "]");
   EXPECT_FALSE(MapChanged || QApplication::overrideCursor());
+}
+
+TEST_F(Viewer, AMapHasTheFigureNumberOfTheFileThatItIs) {
+  const std::string other = home / "other";
+  CreateFolder(other);
+  SetFigureNumberInIndex(home.Path(), "plan.VSMX", "7");
+  SetFigureNumberInIndex(other, "plan.VSMX", "2a");
+  const ScriptedUser user({home / "plan.VSMX", home / "new.VSMX", other + "/plan.VSMX"});
+  for (const char* number : {"7", "1", "2a"}) {
+    Run("savemapas");
+    EXPECT_EQ(GlobalMap->Maplayout.figureNumber, number) << MapFileName;
+  }
+  window->OpenCommandLineMap(home / "plan.VSMX");
+  EXPECT_EQ(GlobalMap->Maplayout.figureNumber, "7");
 }
 
 TEST_F(Viewer, AnOldMapIsSavedAsANewOneButNeverOverAnotherUnasked) {

@@ -73,7 +73,8 @@ void RenameMapInIndex(const std::string& folder, const std::string& oldfile, con
 }
 
 void ApplyFigureNumberFromIndex() {
-  const std::string label = GetFigureNumberFromIndex(MapsDir, MapFileName);
+  const bool hasFile = MapFileName != NewMapFileName;
+  const std::string label = hasFile ? GetFigureNumberFromIndex(FolderOf(MapFileName), MapFileName) : "";
   GlobalMap->Maplayout.figureNumber = label.empty() ? "1" : label;
 }
 

@@ -12,7 +12,7 @@ bool FigureNumberIsFree(const std::string& folder, const std::string& label);
 void SetFigureNumberInIndex(const std::string& folder, const std::string& file, const std::string& label);
 void RenameMapInIndex(const std::string& folder, const std::string& oldfile, const std::string& newfile);
 
-// GlobalMap gets the label of MapFileName in MapsDir, or "1".
+// GlobalMap gets the label of MapFileName in the index beside it, or "1". Called whenever either has changed.
 void ApplyFigureNumberFromIndex();
 
 }  // namespace quorvel

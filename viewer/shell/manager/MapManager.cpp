@@ -141,6 +141,8 @@ void MapManager::AssignFigureNumber(const std::string& label) {
   if (taken && !Confirmed(question)) return;
   SetFigureNumberInIndex(folder_, selected_, label);
   info_.figureLabel = GetFigureNumberFromIndex(folder_, selected_);
+  ApplyFigureNumberFromIndex();
+  MainWindow().Redrawmap();
 }
 
 void MapManager::RenameAfterFigureNumber() {

@@ -170,6 +170,15 @@ TEST_F(Manager, AsksBeforeANumberIsGivenTwice) {
   EXPECT_THAT(user.Seen[0], HasSubstr("The figure number \"3\" is already used by another map"));
 }
 
+TEST_F(Manager, TheOpenMapShowsItsNewNumber) {
+  MapFileName = folder / "a.VSMX";
+  With("b.vsmx").AssignFigureNumber("4");
+  EXPECT_EQ(GlobalMap->Maplayout.figureNumber, "1");
+  With("a.VSMX").AssignFigureNumber("3");
+  EXPECT_EQ(GlobalMap->Maplayout.figureNumber, "3");
+  EXPECT_GT(window.Count("Redrawmap"), 0);
+}
+
 TEST_F(Manager, RenamingNeitherLeavesTheFolderNorReplacesAMap) {
   folder.Write("FIG_2 A.vsmx", "another map");
   for (const char* label : {"../2", "a\\b", "c:", "2"}) {
