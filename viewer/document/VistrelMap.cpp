@@ -1,5 +1,9 @@
 #include "viewer/document/VistrelMap.h"
 
+#include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
+#include "viewer/scene3d/path/AnimationScript.h"
+
 namespace quorvel {
 
 TMap2D::TMap2D() {
@@ -12,11 +16,38 @@ TMap2D::TMap2D() {
   Particlelayer.assignedDatalayer = &Datalayer;
   Particlelayer.assignedSpeciallayer = &Speciallayer;
   Particlelayer.assignedVectorlayer = &Vectorlayer;
-  Datalayer.Visible = true;
   Speciallayer.legend.Visible = false;
 }
 
 TVistrelMap::TVistrelMap() : TScene3D(Maplayout, Speciallayer) { SetDefault2DMap(MapGridsX, MapGridsY, 1, 1); }
+
+void TVistrelMap::InitMap() {
+  MapGridsX = MapGridsY = MapGridsZ = 1;
+  MapDescription = {};
+  MapDescriptionLines = 0;
+  ExtractConnection = {};
+  AnimationScript.resetanimation();
+
+  for (TBaseMaplayer* layer :
+       std::initializer_list<TBaseMaplayer*>{&Datalayer, &Speciallayer, &Vectorlayer, &Contourlayer, &Symbollayer}) {
+    layer->ResetLayerSettings();
+    layer->MaxValue = layer->MinValue = 0;
+  }
+  Speciallayer.legend.Visible = false;
+  Particlelayer.ResetLayerSettings();
+  WMFlayer.ResetLayerSettings();
+  Templayer.Fill(0);
+  ReadDefaultPalettes();
+  SetDefault3Dmap(1, 1, 1, 1, 1, 1);
+  SetDefault2DMap(1, 1, 1, 1);
+}
+
+void TVistrelMap::ReadDefaultPalettes() {
+  for (TColorpalette* palette : {&DataPalette, &Facade3DPalette, &datalayer3DPalette}) {
+    palette->paletteFolder = PalettesDir;
+    palette->ReadPalettefromXFile(PalettesDir + "/Default.COLX");
+  }
+}
 
 void TVistrelMap::setLength2D(int xx, int yy) {
   for (int code = lcData; code <= lcHelper2; ++code) Grid2D(code)->Resize(xx + 1, yy + 1);

@@ -41,12 +41,17 @@ class TVistrelMap : public TMap2D, public TScene3D {
   std::array<std::string, MaxDescriptionLines> MapDescription;
   int MapDescriptionLines = 0;
 
+  // As at the program's start: a 2D map of one cell, without link and scenes. What a new map, a map file and an import
+  // into a new map begin with, so that nothing of the map before is left in them.
+  void InitMap();
+  void ReadDefaultPalettes();
+
   // --- Sizing: each to the counts + 1. Cells that both sizes have keep their values. ---
   void setLength1D(int xx, int yy) { Maplayout.SizeArrays(xx, yy); }
   void setLength2D(int xx, int yy);
   void SizeArrays();  // all of them to the map's grid counts; those of the 3D layers only in a 3D map
 
-  // An empty map. The caller has set the map's grid counts.
+  // An empty map with the page, or page and scene, at their defaults. The caller has set the map's grid counts.
   void SetDefault2DMap(int xx, int yy, float dx, float dy);
   void SetDefault3Dmap(int xx, int yy, int zz, float dx, float dy, float dz);
 

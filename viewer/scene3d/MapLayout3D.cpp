@@ -26,7 +26,7 @@ TMapLayout3D::TMapLayout3D(TMapLayout& layout2D) : Layout2DContext(&layout2D) { 
 
 void TMapLayout3D::ResetMap3DSettings(int zz, float dz) {
   static_cast<TSceneSettings3D&>(*this) = {};
-  Camera.ResetSettings();
+  Camera = {};
   z_grids = zz;
   delta_z = dz;
   zspacing.assign(zz + 1, dz);

@@ -45,6 +45,8 @@ void TScene3D::Reset3DScene(int zz, float dz) {
   Maplayout3D.ResetMap3DSettings(zz, dz);
   Recompile3D = true;
   ForEachLayer([](auto& layer, float) { layer.ResetLayerSettings(); });
+  Texture3D.ResetLayerSettings();
+  Skybox3D.ResetLayerSettings();
 }
 
 void TScene3D::Clear3DData() {

@@ -58,11 +58,7 @@ void StartViewer(const std::string& installRoot, const std::function<void(const 
   ZoomFactor = StartZoomFactor;
 
   progress("Loading Colors....");
-  for (TColorpalette* palette :
-       {&GlobalMap->DataPalette, &GlobalMap->Facade3DPalette, &GlobalMap->datalayer3DPalette}) {
-    palette->paletteFolder = PalettesDir;
-    palette->ReadPalettefromXFile(PalettesDir + "/Default.COLX");
-  }
+  GlobalMap->ReadDefaultPalettes();
   progress("Loading Settings....");
   LoadGlobalSettings();
   SetStereoGlassColors(GlobalSettings.LeftGlassColor, GlobalSettings.RightGlassColor);

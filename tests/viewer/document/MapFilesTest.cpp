@@ -117,21 +117,50 @@ TEST_F(MapFiles, AreRightToTheByte) {
 TEST_F(MapFiles, AStyleChangesTheLookAndNothingElse) {
   for (const int styleZ : {0, 3}) {
     const Listing style(SampleMap(6, 2, styleZ, 1));
+    const TMapNorthArrow styleArrow = GlobalMap->Maplayout.NorthArrow;
     Saved(*GlobalMap);
     for (const int z : {0, 2}) {
       TVistrelMap& map = SampleMap(4, 3, z);
       const Listing before(map);
       ASSERT_TRUE(LoadMap(map, file, true));
       EXPECT_EQ(std::tuple(MapGridsX, MapGridsY, MapGridsZ, map.is3DMode), std::tuple(4, 3, std::max(z, 1), z > 0));
-      EXPECT_EQ(Listing(map).own, before.own);
+      EXPECT_THAT(Listing(map).own, testing::ElementsAreArray(before.own));
       EXPECT_NE(Listing(map).look, before.look);
+      if (styleZ > 0) {  // a scene shows no arrows, so these two are not its look
+        map.Maplayout.NorthArrow.Show = styleArrow.Show;
+        map.Maplayout.NorthArrow.ShowSecondary = styleArrow.ShowSecondary;
+      }
       EXPECT_TRUE((z > 0) != (styleZ > 0) || Listing(map).look == style.look);
     }
   }
-  const TMapRect area = SampleMap(4, 3, 0, 1).Maplayout.PlotArea;
+  const TViewport3D cells = SampleMap(4, 3, 2, 1).Datalayer3D.Settings.Viewport;
   Saved(*GlobalMap);
-  LoadMap(SampleMap(4, 3, 0), file, true);
-  EXPECT_EQ(GlobalMap->Maplayout.PlotArea, area) << "the same grid";
+  LoadMap(SampleMap(4, 3, 2), file, true);
+  EXPECT_EQ(GlobalMap->Datalayer3D.Settings.Viewport, cells) << "the same grid";
+}
+
+TEST_F(MapFiles, AStyleBringsNoOverlayAndLeavesTheMapsOwn) {
+  TVistrelMap& style = FreshMap(4, 3);
+  style.maptoWMF(home / "theirs.wmf");
+  style.maptoWMF(home / "plan.wmf");
+  style.WMFlayer.AssignWMFFile(home / "theirs.wmf");
+  Saved(style);
+  ScriptedUser user;
+  for (const bool hasPlan : {false, true}) {
+    TWMFlayer& overlay = FreshMap(4, 3).WMFlayer;
+    if (hasPlan) overlay.AssignWMFFile(home / "plan.wmf");
+    const auto before = overlay.overlayWMF;
+    ASSERT_TRUE(LoadMapFile(file, true, *GlobalMap));
+    EXPECT_EQ(std::tuple(overlay.WMFpresent, overlay.Visible, overlay.overlayWMF), std::tuple(hasPlan, false, before));
+  }
+}
+
+TEST_F(MapFiles, TheStyleOfASceneLeavesAPlanItsNorthArrow) {
+  TVistrelMap& scene = SampleMap(4, 3, 2);
+  scene.Maplayout.NorthArrow.Show = false;
+  Saved(scene);
+  ASSERT_TRUE(LoadMap(FreshMap(4, 3), file, true));
+  EXPECT_TRUE(GlobalMap->Maplayout.NorthArrow.Show);
 }
 
 TEST_F(MapFiles, NothingOfTheMapBeforeStaysInEmptyLayers) {
@@ -140,8 +169,11 @@ TEST_F(MapFiles, NothingOfTheMapBeforeStaysInEmptyLayers) {
   empty.SetDefault3Dmap(4, 3, 2, 1, 1, 1);
   empty.Maplayout3D.Camera.UpdateCameralocation();
   const std::string bytes = Saved(empty);
-  LoadMap(SampleMap(4, 3, 2), file, false);
+  const auto unsaved = UnsavedSettings(empty);
+  ChangeUnsavedSettings(SampleMap(4, 3, 2));
+  LoadMap(*GlobalMap, file, false);
   EXPECT_TRUE(Saved(*GlobalMap) == bytes);
+  EXPECT_EQ(UnsavedSettings(*GlobalMap), unsaved);
 }
 
 TEST_F(MapFiles, ReadsTheFirstFormOfTheFormat) {

@@ -120,7 +120,9 @@ TEST_F(Import, SolarAccessChangesTheMapOnlyWhenItIsWholeAndWanted) {
   EXPECT_FALSE(ImportSolarAccessFile(home.Write("other.SI", "nonsense")));
   EXPECT_THAT(asked.Seen.back(), HasSubstr("other.SI: Wrong file type"));
   GlobalMap->Vectorlayer.Data.Fill(3);
+  GlobalMap->WMFlayer.WMFName = GlobalMap->Maplayout.bodytext2.caption = "of the map before";
   EXPECT_TRUE(ImportSolarAccessFile(SolarHeader(1)));
+  EXPECT_EQ(GlobalMap->WMFlayer.WMFName + GlobalMap->Maplayout.bodytext2.caption, TMapLayout().bodytext2.caption);
   EXPECT_EQ(GlobalMap->Vectorlayer.Data(0, 0), 0) << "the wind of the map before";
   EXPECT_EQ(Shown(), (Rows{{1, 2, -995}, {4, 5, 6}}));
   EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[0][2], -901);

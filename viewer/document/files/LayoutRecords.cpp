@@ -21,7 +21,9 @@ void Transfer(RecordStream& stream, TMapAxisStyle& axis) {
   stream.Content(axis.name);
   if (stream.FullLoad()) axis.name = FirstCharacters(axis.name, MaxShortText);
   stream.Numbers(axis.tickfreq);
-  stream.Style(axis.labelFreq, axis.Origin, axis.Scale);
+  stream.Style(axis.labelFreq);
+  stream.Content(axis.Origin);
+  stream.Style(axis.Scale);
   stream.Distances(axis.labeloffset);
 }
 
@@ -110,7 +112,7 @@ void Transfer(RecordStream& stream, TMapLayout& layout) {
   stream.Numbers(shown.x1, shown.y1, shown.x2, shown.y2);
   stream.Style(layout.Drawgray, layout.DrawTransparent);
   TransferGrid(stream, layout);
-  if (stream.x_grids == layout.x_grids && stream.y_grids == layout.y_grids) layout.PlotArea = shown;
+  if (stream.FullLoad()) layout.PlotArea = shown;
   Transfer(stream, layout.XAxisStyle);
   Transfer(stream, layout.YAxisStyle);
   Transfer(stream, layout.NorthArrow);

@@ -56,15 +56,15 @@ bool Load(const Format& format, const std::string& name, bool styleOnly, TVistre
   try {
     if (!format.readHead(name)) return Refuse("This is not a valid VISTREL map!!");
     begun = true;
-    if (!styleOnly) AnimationScript.resetanimation();
     if (!format.load(map, name, styleOnly)) throw StreamReadError();
   } catch (const std::exception& failure) {
     if (begun && !styleOnly) MapFileName = NewMapFileName;
     if (begun) MainWindow().DisplayNewlyLoadedMap(!styleOnly);
     return Refuse("The map " + name + " could not be read: " + failure.what());
   }
+  if (styleOnly) return true;
   RelinkMetafile(map.WMFlayer, AbsolutePath(name));
-  if (!styleOnly && map.is3DMode) AnimationScript.loadanimation(CameraPathFile(name), map.Datalayer3D.Settings);
+  if (map.is3DMode) AnimationScript.loadanimation(CameraPathFile(name), map.Datalayer3D.Settings);
   return true;
 }
 
@@ -88,7 +88,7 @@ bool SaveMapFile(const std::string& name, TVistrelMap& map) try {
 
 bool LoadMapFile(const std::string& name, bool StyleOnly, TVistrelMap& map) {
   if (!Load({ReadMapPreview, LoadMap}, name, StyleOnly, map)) return false;
-  map.WMFlayer.Visible = map.WMFlayer.WMFpresent;  // this format doesn't keep the switch
+  if (!StyleOnly) map.WMFlayer.Visible = map.WMFlayer.WMFpresent;  // this format doesn't keep the switch
   return true;
 }
 

@@ -28,13 +28,18 @@ int TransferHead(RecordStream& stream, TPreviewMap& head) {
 }
 
 void TransferMap(RecordStream& stream, TVistrelMap& map, bool is3D, int version) {
+  TMapNorthArrow& arrow = map.Maplayout.NorthArrow;
+  const bool shown = arrow.Show, secondaryShown = arrow.ShowSecondary;
   Transfer(stream, map.Maplayout);
+  if (stream.StyleOnly() && is3D) {  // a scene has no arrows, whatever its switches say
+    arrow.Show = shown;
+    arrow.ShowSecondary = secondaryShown;
+  }
   if (is3D) Transfer(stream, map.Maplayout3D);
   if (stream.FullLoad()) {
     map.is3DMode = is3D;
     Empty2DLayers(map);
     Empty3DLayers(map);
-    map.Speciallayer.ResetLayerSettings();
   }
   Transfer2DLayers(stream, map);
   if (is3D) Transfer3DLayers(stream, map, version > LastVersionWithoutTubes);
@@ -76,9 +81,8 @@ bool LoadMap(TVistrelMap& map, const std::string& name, bool StyleOnly) {
 
   const LoadGuard guard(map);
   if (!StyleOnly) {
+    map.InitMap();
     SetDescription(map, head.Mapdescription);
-    map.is3DMode = false;  // until the file has brought a whole third dimension
-    ExtractConnection = {};
   }
   TransferMap(stream, map, head.is3DMap, version);
   return true;

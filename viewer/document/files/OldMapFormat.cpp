@@ -69,8 +69,7 @@ class OldMapReader {
     TakePalette(head);
     is3D_ = ReadOldSettings(map_, reader_, in_, version_);
     const auto corner = [&](int n) { return std::clamp(head.plotArea[n], -1, 1'000'000); };
-    if (in_.x_grids == layout_.x_grids && in_.y_grids == layout_.y_grids)
-      layout_.SetDisplayArea(corner(0), corner(1), corner(2), corner(3));
+    if (in_.FullLoad()) layout_.SetDisplayArea(corner(0), corner(1), corner(2), corner(3));
     ReadCells();
     ReadGridLines();
     if (version_ > 101) Read3DData();
@@ -186,12 +185,9 @@ bool LoadOldMap(TVistrelMap& map, const std::string& name, bool StyleOnly) {
 
   const LoadGuard guard(map);
   if (!StyleOnly) {
-    SetDescription(map, head.HasPreview() ? head.preview.Mapdescription : std::vector<std::string>());
-    map.is3DMode = false;
-    Empty3DLayers(map);
-    map.Speciallayer.ResetLayerSettings();
-    map.Maplayout.NorthArrow.Show = map.Maplayout.NorthArrow.ShowSecondary = false;
-    ExtractConnection = {};  // these files know of no results
+    map.InitMap();
+    if (head.HasPreview()) SetDescription(map, head.preview.Mapdescription);
+    map.Maplayout.NorthArrow.Show = false;
   }
   OldMapReader(map, reader, StyleOnly, head.version).Read(head.raw);
   return true;

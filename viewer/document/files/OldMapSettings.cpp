@@ -82,8 +82,8 @@ class SettingsReader {
   }
 
   void ReadMetafileLayer() {
-    TWMFlayer& layer = map_.WMFlayer;
-    layer.DeleteWMFFile();
+    TWMFlayer ofStyle(layout_);  // the overlay shows the map's own place
+    TWMFlayer& layer = in_.StyleOnly() ? ofStyle : map_.WMFlayer;
     in_.Style(layer.WMFpresent, layer.Visible, layer.WMFName);
     in_.Distances(layer.wmf_top, layer.wmf_bottom, layer.wmf_left, layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy);
     in_.Style(layer.DrawWMFFirst);
@@ -173,7 +173,9 @@ class SettingsReader {
     in_.Style(map_.Datalayer.Visible);
     ReadGridCounts();
     in_.Numbers(layout_.AxisLabelstyle);
-    in_.Style(layout_.useAbsKoord, x.Origin, y.Origin, layout_.OriginAtTop, x.LinesThroughMap, layout_.Showgrids);
+    in_.Style(layout_.useAbsKoord);
+    in_.Content(x.Origin, y.Origin);
+    in_.Style(layout_.OriginAtTop, x.LinesThroughMap, layout_.Showgrids);
     y.LinesThroughMap = x.LinesThroughMap;
     ReadFrameCorner();
     in_.Skip(AFloat, AnInteger, AnInteger);
@@ -233,7 +235,8 @@ class SettingsReader {
     in_.Skip(AnInteger);
     if (version_ > 110) in_.Skip(ABoolean);
     in_.Skip(AnInteger, AnInteger);
-    TViewport3D& box = layer.settings.viewport;
+    TViewport3D ofStyle;  // the cells of its grid
+    TViewport3D& box = in_.StyleOnly() ? ofStyle : layer.settings.viewport;
     in_.Numbers(box.x1, box.y1, box.x2, box.y2, box.z1, box.z2);
   }
 

@@ -94,7 +94,6 @@ void Transfer(RecordStream& stream, TParticlelayer& layer) {
 
 void Transfer(RecordStream& stream, TWMFlayer& layer) {
   stream.Version(100);
-  if (stream.Reading()) layer.DeleteWMFFile();
   stream.Style(layer.WMFpresent);
   if (layer.WMFpresent) stream.Style(layer.WMFName);
   stream.Distances(layer.wmf_top, layer.wmf_bottom, layer.wmf_left, layer.wmf_right, layer.wmf_orgx, layer.wmf_orgy);
@@ -159,7 +158,8 @@ void Transfer2DLayers(RecordStream& stream, TMap2D& map) {
   Transfer(stream, map.Vectorlayer);
   Transfer(stream, map.Vectorlayer.Legend);
   Transfer(stream, map.Particlelayer);
-  Transfer(stream, map.WMFlayer);
+  TWMFlayer ofStyle(map.Maplayout);  // the overlay shows the map's own place
+  Transfer(stream, stream.StyleOnly() ? ofStyle : map.WMFlayer);
   Transfer(stream, map.Contourlayer);
   Transfer(stream, map.Contourlayer.legend);
   TransferBase(stream, map.Symbollayer);

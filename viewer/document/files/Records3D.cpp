@@ -15,8 +15,11 @@ void TransferBase(RecordStream& stream, TCellLayer3D<Cell>& layer) {
   stream.Content(layer.maxvalue, layer.minvalue);
 }
 
+// The cells of a style's grid are other places in another grid.
 void Transfer(RecordStream& stream, TViewport3D& box) {
-  stream.Numbers(box.x1, box.x2, box.y1, box.y2, box.z1, box.z2);
+  TViewport3D read = box;
+  stream.Numbers(read.x1, read.x2, read.y1, read.y2, read.z1, read.z2);
+  if (stream.x_grids == MapGridsX && stream.y_grids == MapGridsY && stream.z_grids == MapGridsZ) box = read;
 }
 
 void Transfer(RecordStream& stream, TDatalayer3D& layer) {

@@ -27,6 +27,15 @@ float TBaseMaplayer::getdata(int i, int j) const {
   return inside && i < Data.SizeI() && j < Data.SizeJ() ? Data(i, j) : 0;
 }
 
+void TBaseLayerLegend::ResetBase(const std::string& title, const std::string& unit) {
+  Title = title;
+  nameDataUnit = unit;
+  NoDataID = MissingValue;
+  DataMinvalue = DataMaxvalue = 0;
+  Selected = false;
+  Position = {};
+}
+
 void TBaseLayerLegend::SetDefaultGraphStyles() {
   Layout.SetTextDefaults();
   SetLabelStyle();

@@ -79,6 +79,8 @@ class TBaseLayerLegend {
     int VerticalSpaceSymbols = 10;
   } fineadjust;
 
+  void ResetBase(const std::string& title, const std::string& unit);  // all above but Visible
+
   virtual void Plot(bool Mode3d) = 0;
   virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }
 

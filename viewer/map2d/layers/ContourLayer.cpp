@@ -154,10 +154,11 @@ std::vector<double> TContourLayerLegend::Levels() const {
 }
 
 void TContourLayer::ResetLayerSettings() {
+  Visible = legend.Visible = false;
+  legend.ResetBase("<Place title>", "<Place unit>");
   legend.DisplayMinValue = 0;
   legend.DisplayMaxValue = 1;
   legend.LineInterval = 0.1f;
-  legend.nameDataUnit = "<Place unit>";
   contourlines = {};
   labels = {};
   useDatacolor = false;

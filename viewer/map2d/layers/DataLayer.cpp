@@ -4,7 +4,10 @@
 
 namespace quorvel {
 
-TDatalayer::TDatalayer(TMapLayout& layout) : TBaseMaplayer(layout), Legend(layout) { ClearLayer(); }
+TDatalayer::TDatalayer(TMapLayout& layout) : TBaseMaplayer(layout), Legend(layout) {
+  ResetLayerSettings();
+  ClearLayer();
+}
 
 void TDatalayer::ClearLayer() {
   ClearGrid(Data);
@@ -13,6 +16,11 @@ void TDatalayer::ClearLayer() {
     helper->Name.clear();
     helper->VarName.clear();
   }
+}
+
+void TDatalayer::ResetLayerSettings() {
+  Visible = true;
+  Legend.ResetSettings();
 }
 
 void TDatalayer::FindMinMax() {

@@ -21,7 +21,7 @@ class TDatalayer : public TBaseMaplayer {
   tHelperData HelperData1, HelperData2;
 
   void ClearLayer() override;
-  void ResetLayerSettings() override { Legend.ResetSettings(); }
+  void ResetLayerSettings() override;
   void FindMinMax() override;  // also of the legend, which is fitted
   void DrawLayer() override;
 

@@ -24,15 +24,14 @@ const Words& WordsOf(int language) {
 }  // namespace
 
 void TDatalayerLegend::ResetSettings() {
-  Title = "<Place title data>";
-  nameDataUnit = "<Place unit>";
+  ResetBase("<Place title data>", "<Place unit>");
   Visible = true;
-  NoDataID = MissingValue;
   firstvalueLegend = Stepsize = 1;
   firstcolor = numbercolors = 10;
   nrdigits = 2;
   autoscale = SkipNodataID = ignorespecials = ShowMinMaxData = ShowNotClassifiedData = true;
-  invertLegendColors = Shownodatafield = classifieddata = false;
+  invertLegendColors = multicolor = Shownodatafield = classifieddata = false;
+  Classification = {};
   NoDataSpace = 20;
   MinMaxSpace = 30;
 }

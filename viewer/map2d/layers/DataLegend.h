@@ -51,7 +51,7 @@ class TDatalayerLegend : public TBaseLayerLegend {
   bool classifieddata;
   TClassification Classification;
 
-  void ResetSettings();                      // all but palette, classes and multicolor
+  void ResetSettings();                      // all but the palette
   void Fit();                                // with autoscale: the steps to DataMinvalue and DataMaxvalue
   void FitTo(float minimum, float maximum);  // takes these two first
 

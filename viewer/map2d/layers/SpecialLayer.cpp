@@ -119,11 +119,11 @@ void DrawMask(const TSpeciallayer& layer) {
 TSpeciallayer::TSpeciallayer(TMapLayout& layout) : TBaseMaplayer(layout), legend(layout) { ResetLayerSettings(); }
 
 void TSpeciallayer::ResetLayerSettings() {
-  legend.Title = "<Place Title Special>";
-  legend.Selected = false;
+  legend.ResetBase("<Place Title Special>", "<Place unit>");
   legend.Visible = true;
   legend.showMask = false;
   legend.DeleteSLDInfo();
+  legend.spec_name.clear();
   Mask.Resize(MapGridsX + 1, MapGridsY + 1);
   ClearMask();
 }

@@ -8,10 +8,8 @@
 namespace quorvel {
 
 void TSymbollayerLegend::ResetSettings() {
-  Visible = Selected = false;
-  Title = "<Place Title Symbol>";
-  NoDataID = MissingValue;
-  nameDataUnit = "%";
+  ResetBase("<Place Title Symbol>", "%");
+  Visible = false;
   normalizevalue = 100;
   Symbolcolor = clBlack;
   drawoptionexceeing = ExceedingFull;

@@ -44,6 +44,11 @@ void TVectorlayer::ClearLayer() {
   ClearGrid(Data2);
 }
 
+void TVectorlayer::ResetLayerSettings() {
+  Visible = false;
+  Legend.ResetSettings();
+}
+
 void TVectorlayer::DrawLayer() {
   constexpr int MostRandomVectors = 200'000;  // more only blacken the map, and freeze the viewer
   if (!Visible) return;
@@ -100,10 +105,8 @@ void TVectorlayer::DrawVectorArrow(Arrows& arrows, int px, int py, int i, int j)
 }
 
 void TVectorlayerLegend::ResetSettings() {
-  Visible = false;
-  Title = "<Place Title Vectors>";
-  nameDataUnit = "<Place Unit>";
-  useRandomVectors = FillVectorHeads = UseDatacolors = false;
+  ResetBase("<Place Title Vectors>", "<Place Unit>");
+  Visible = PlotZero = useRandomVectors = FillVectorHeads = UseDatacolors = false;
   NrRandomVectors = 10000;
   scaling = DefaultScaling;
   NrArrows = 5;

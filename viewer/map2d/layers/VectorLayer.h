@@ -15,11 +15,11 @@ class TVectorlayerLegend : public TBaseLayerLegend {
   float scaling;  // what one page unit of an arrow stands for; 0 counts as the default
   int NrArrows;   // in the legend
   TColor Color;
-  bool PlotZero = false;
+  bool PlotZero;
   bool FillVectorHeads;
   bool UseDatacolors;
 
-  void ResetSettings();  // all but PlotZero
+  void ResetSettings();
   float Scaling() const { return scaling != 0 ? scaling : DefaultScaling; }
 
   void Plot(bool Mode3d) override;
@@ -39,7 +39,7 @@ class TVectorlayer : public TBaseMaplayer {
   TDatalayer* AssignedDatalayer = nullptr;
 
   void ClearLayer() override;
-  void ResetLayerSettings() override { Legend.ResetSettings(); }
+  void ResetLayerSettings() override;
   void DrawLayer() override;
   bool hasData() const override { return HasValues(Data) || HasValues(Data2); }
 

@@ -68,24 +68,22 @@ void TMapLayout::ResetMapLayout(int xx, int yy, float dx, float dy) {
   mapCoreShape = RectangularCore;
   DistPolar2Viewframe = {100, 100, 100, 100};
   AxisLabelstyle = GridLabels;
-  XAxisStyle = {.labeloffset = 100, .name = "X", .LinesThroughMap = XAxisStyle.LinesThroughMap};
-  YAxisStyle = {.labeloffset = 120, .name = "Y", .LinesThroughMap = YAxisStyle.LinesThroughMap};
+  XAxisStyle = {.labeloffset = 100, .name = "X"};
+  YAxisStyle = {.labeloffset = 120, .name = "Y"};
+  XAxisScale = YAxisScale = slLinear;
 
-  Maintitle.caption = " <TITLE>";
-  Maintitle.fontsize = 50;
-  subtitle.caption = " <SUBTITLE>";
-  bodytext1.caption = " Quorvel";
-  bodytext2.caption = " <Right foot>";
-  for (TMapText* text : {&Maintitle, &subtitle, &bodytext1, &bodytext2}) text->fontname = GlobalFontname;
+  Maintitle = {.caption = " <TITLE>", .fontname = GlobalFontname, .fontsize = 50};
+  subtitle = {.caption = " <SUBTITLE>", .fontname = GlobalFontname};
+  bodytext1 = {.caption = " Quorvel", .fontname = GlobalFontname};
+  bodytext2 = {.caption = " <Right foot>", .fontname = GlobalFontname};
   figureNumber = "1";
   language = English;
 
   ViewFrame.x1 = ViewFrame.y1 = 50;
   useAbsKoord = DrawMapBorder = DrawFootnote = true;
-  OriginAtTop = false;
+  OriginAtTop = Showgrids = DrawTransparent = Drawgray = false;
   Layoutstyle = HeadingBeside;
-  NorthArrow.Center = {2500, MapPageHeight - 300};
-  NorthArrow.fontname = GlobalFontname;
+  NorthArrow = {.Center = {2500, MapPageHeight - 300}, .fontname = GlobalFontname};
   Scalemode = FitToPage;
   PixelUnitFixed = 20;
   legendBoxSpacing = 150;

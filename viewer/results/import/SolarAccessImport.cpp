@@ -52,31 +52,12 @@ std::optional<SolarAccessFile> ReadWholeFile(const std::string& name, int type) 
   return file;
 }
 
-// The file becomes a new map, whose cells are other places than those of the map before, or days and hours.
-void DropLayers(TVistrelMap& map) {
-  for (int code = lcData; code <= lcHelper2; ++code) map.ClearData(code);
-  for (tHelperData* helper : {&map.Datalayer.HelperData1, &map.Datalayer.HelperData2})
-    helper->Name = helper->VarName = "";
-  map.Vectorlayer.Visible = map.Vectorlayer.Legend.Visible = false;
-  map.Contourlayer.Visible = map.Contourlayer.legend.Visible = false;
-  map.Symbollayer.Visible = map.Symbollayer.legend.Visible = false;
-}
-
-void MakeEmptyMap(const SolarAccessFile& file, float spacing) {
-  DropSolarAccessStyle();
-  TMapLayout& layout = GlobalMap->Maplayout;
-  layout.x_grids = MapGridsX = file.columns;
-  layout.y_grids = MapGridsY = file.rows;
-  GlobalMap->is3DMode = false;
-  GlobalMap->Release3DArrays();
-  GlobalMap->SizeArrays();
-  DropLayers(*GlobalMap);
-  GlobalMap->Speciallayer.legend.DeleteSLDInfo();
-  layout.delta_x = layout.delta_y = spacing;
-  std::ranges::fill(layout.xspacing, spacing);
-  std::ranges::fill(layout.yspacing, spacing);
-  layout.XAxisStyle.Origin = layout.YAxisStyle.Origin = 0;
-  ExtractConnection = {};
+// The cells are other places than those of the map before, or days and hours.
+void BeginMap(const SolarAccessFile& file, float spacing) {
+  GlobalMap->InitMap();
+  MapGridsX = file.columns;
+  MapGridsY = file.rows;
+  GlobalMap->SetDefault2DMap(MapGridsX, MapGridsY, spacing, spacing);
   MapChanged = true;
 }
 
@@ -92,7 +73,6 @@ void SetDataLegend(const SolarAccessHeader& header) {
   legend.autoscale = false;
   legend.firstvalueLegend = header.minimum;
   legend.Stepsize = (header.maximum - header.minimum) / 10;
-  legend.firstcolor = legend.numbercolors = 10;
   legend.Title = header.keyTitle;
   legend.nameDataUnit = header.unit;
 }
@@ -115,13 +95,9 @@ void SetTitles(const SolarAccessHeader& header, const char* across, const char* 
 }
 
 void LabelDaysAndHours(TMapLayout& layout) {
-  layout.OriginAtTop = false;
-  layout.Layoutstyle = TMapLayout::HeadingBeside;
   layout.AxisLabelstyle = TMapLayout::UserLabels;
-  layout.useAbsKoord = true;
-  layout.NorthArrow.Show = layout.NorthArrow.ShowSecondary = false;
+  layout.NorthArrow.Show = false;
   layout.XAxisStyle.labelFreq = 30;
-  layout.XAxisStyle.tickfreq = 1;
   layout.YAxisStyle.labelFreq = SlotsPerHour;
   layout.YAxisStyle.tickfreq = 2;
   std::ranges::fill(layout.xlabels, "");
@@ -156,17 +132,13 @@ bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask)
   const auto file = ReadWholeFile(name, SolarAccessHeader::Area);
   if (!file) return false;
 
-  MakeEmptyMap(*file, file->header.resolution > 0 ? file->header.resolution : 1);
+  BeginMap(*file, file->header.resolution > 0 ? file->header.resolution : 1);
   for (int j = 0; j < file->rows; ++j)
     for (int i = 0; i < file->columns; ++i) Store(i, j, file->values[i + std::size_t(j) * file->columns]);
-  TMapLayout& layout = GlobalMap->Maplayout;
-  layout.OriginAtTop = false;
   SetDataLegend(file->header);
   if (setTitles) {
     SetTitles(file->header, "X (m)", "Y (m)");
-    layout.AxisLabelstyle = TMapLayout::GridLabels;
-    layout.NorthArrow.Show = true;
-    layout.NorthArrow.mapRotation = file->header.rotation;
+    GlobalMap->Maplayout.NorthArrow.mapRotation = file->header.rotation;
   }
   SetSpecialLegend("SolarAccessXY.sldx", true);
   return true;
@@ -178,12 +150,11 @@ bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool a
   const auto file = ReadWholeFile(name, SolarAccessHeader::Point);
   if (!file) return false;
 
-  MakeEmptyMap(*file, 1);
+  BeginMap(*file, 1);
   for (int day = 0; day < Days; ++day)
     for (int slot = 0; slot < SlotsPerDay; ++slot)
       Store(day, SlotsPerDay - 1 - slot, file->values[day * SlotsPerDay + slot]);
   TMapLayout& layout = GlobalMap->Maplayout;
-  layout.XAxisStyle.Scale = 1;
   layout.YAxisStyle.Scale = 2;
   layout.XAxisStyle.Origin = 1;
   SetDataLegend(file->header);

@@ -17,6 +17,7 @@ template <class Cell>
 void TCellLayer3D<Cell>::ClearLayer(float value) {
   Data = Field3<Cell>(MapGridsX + 1, MapGridsY + 1, MapGridsZ + 1);
   if (value != 0) Data.Fill(CellOf<Cell>(value));
+  maxvalue = minvalue = 0;
   DiscardGeometry();
 }
 

@@ -26,7 +26,9 @@ TDatalayer3D::TDatalayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& specia
 }
 
 void TDatalayer3D::ResetLayerSettings() {
-  Legend.NoDataID = MissingValue;
+  Visible = false;
+  Legend.ResetSettings();
+  Legend.Visible = false;
   ClearLayer(MissingValue);
   Settings = {};
   ShowBorders = false;

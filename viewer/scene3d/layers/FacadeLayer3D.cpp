@@ -8,7 +8,9 @@ TFacadelayer3D::TFacadelayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& sp
 }
 
 void TFacadelayer3D::ResetLayerSettings() {
-  Legend.NoDataID = MissingValue;
+  Visible = false;
+  Legend.ResetSettings();
+  Legend.Visible = false;
   ClearLayer(MissingValue);
   OutlineColor3D = 0;
   ShowBorders = false;

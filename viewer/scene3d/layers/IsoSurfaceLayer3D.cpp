@@ -28,10 +28,12 @@ TIsosurfaceLayer3D::TIsosurfaceLayer3D(TMapLayout3D& layout3D, const TSpeciallay
 
 void TIsosurfaceLayer3D::ResetLayerSettings() {
   ClearLayer(0);
+  Visible = false;
   settings = {};
   NoGradSpecialsIso3D = true;
   SwapSurfaceOrientationIso3D = false;
   linewidth = 1;
+  legend.ResetSettings();
   legend.Visible = false;
 }
 

@@ -15,10 +15,10 @@ TIsosurface NewSurface(int index) { return {.color = index + 1 < MaxIsoSurfaces 
 
 }  // namespace
 
-TIsoSurfaceLayerLegend::TIsoSurfaceLayerLegend(TMapLayout& layout2D) : TBaseLayerLegend(layout2D) {
-  Title = "<Place title Isosurf3D>";
-  nameDataUnit.clear();
-  Visible = true;
+void TIsoSurfaceLayerLegend::ResetSettings() {
+  ResetBase("<Place title Isosurf3D>", "");
+  Visible = UseLevelValueAsCaption = true;
+  nrSurfaces = 0;
   for (int n = 0; n < MaxIsoSurfaces; ++n) IsoSurface[n] = NewSurface(n);
 }
 

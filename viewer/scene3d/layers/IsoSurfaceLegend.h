@@ -22,12 +22,13 @@ inline constexpr int MaxIsoSurfaces = 10;
 // The levels of the iso-surface layer, and their box on the page.
 class TIsoSurfaceLayerLegend : public TBaseLayerLegend {
  public:
-  explicit TIsoSurfaceLayerLegend(TMapLayout& layout2D);
+  explicit TIsoSurfaceLayerLegend(TMapLayout& layout2D) : TBaseLayerLegend(layout2D) { ResetSettings(); }
 
-  int nrSurfaces = 0;  // of IsoSurface in use
+  int nrSurfaces;  // of IsoSurface in use
   std::array<TIsosurface, MaxIsoSurfaces> IsoSurface;
-  bool UseLevelValueAsCaption = true;
+  bool UseLevelValueAsCaption;
 
+  void ResetSettings();
   bool AddSurface();  // appends a new level; false when there is no room
   std::vector<TIsosurface> VisibleSurfaces() const;
 

@@ -25,10 +25,13 @@ TParticlelayer3D::TParticlelayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D
 
 void TParticlelayer3D::ResetLayerSettings() {
   ClearLayer(0);
-  AnimationRunning = false;
+  Visible = AnimationRunning = false;
   refreshfrequency = 50;
   NrParticles2Use = 5000;
-  Particle = {.Form = Particle.Form, .color = Particle.color};
+  InsertLocation = StartEverywhere;
+  InsertSpecialID = 888;
+  ParticleArealimit = {1, 999, 1, 999, 1, 999};
+  Particle = {};
 }
 
 void TParticlelayer3D::CreateInletList(int code) {

@@ -29,11 +29,11 @@ class TParticlelayer3D : public TBaselayer3DTriple {
   const TDatalayer3D* assignedDatalayer3D;
   bool AnimationRunning = false;
   TParticleSettings Particle;
-  int NrParticles2Use = 5000;
-  int InsertLocation = StartEverywhere;  // all but StartAtMarkers start in ParticleArealimit
-  int InsertSpecialID = 888;             // the code of the marker cells
-  int refreshfrequency = 50;             // milliseconds from step to step
-  TViewport3D ParticleArealimit{1, 999, 1, 999, 1, 999};
+  int NrParticles2Use;
+  int InsertLocation;    // all but StartAtMarkers start in ParticleArealimit
+  int InsertSpecialID;   // the code of the marker cells
+  int refreshfrequency;  // milliseconds from step to step
+  TViewport3D ParticleArealimit;
   std::vector<p3D> SpecialLocations;  // the centres of the marker cells
   std::vector<p3D> Particles3D;       // grid positions
 

@@ -48,6 +48,11 @@ Mesh TFloor3D::BuildGeometry() {
   return mesh;
 }
 
+void TSkybox3D::ResetLayerSettings() {
+  Visible = false;
+  ShowPlane = true;
+}
+
 bool TSkybox3D::SkyBoxAvailable() const {
   return std::ranges::all_of(SkyBoxName, [](const std::string& name) { return FileExists(SkyFile(name)); });
 }
@@ -81,6 +86,12 @@ Mesh TSkybox3D::BuildGeometry() {
   const float z = Layout3D->GroundSurfaceZLevel - 0.2f;
   const Box plane{{-2000, -2000, z}, {2000, 2000, z}};
   return MeshOf(Picture(images_[GroundImage], NorthUp(plane), Finish::Plain, ToRgba({0.7f, 0.7f, 0.7f})));
+}
+
+void TTexture3D::ResetLayerSettings() {
+  Visible = false;
+  Texture.clear();
+  textureheight = 0;
 }
 
 void TTexture3D::GetTexture() {

@@ -30,6 +30,7 @@ class TSkybox3D : public TLayer3D {
   std::array<std::string, 6> SkyBoxName{"bluesky.jpg", "bluesky.jpg", "down.bmp",
                                         "Up.jpg",      "bluesky.jpg", "bluesky.jpg"};
 
+  void ResetLayerSettings();
   bool SkyBoxAvailable() const;  // all six files exist
   void LoadSkyBox();             // hides the layer when it can't
 
@@ -53,6 +54,7 @@ class TTexture3D : public TLayer3D {
   std::string Texture;      // its file; empty for none
   float textureheight = 0;  // m
 
+  void ResetLayerSettings();  // without a picture
   bool TextureLoaded() const { return !Texture.empty() && Texture == triedFile_ && !image_.isNull(); }
   void GetTexture();       // reads the file, and tells the user when it can't
   void GetTextureIfNew();  // the same, unless that file has been tried already

@@ -63,6 +63,8 @@ void Ttubelayer3D::ResetLayerSettings() {
   TubeSettings = {};
   NrTubesToShow = 400;
   InsertLocation = StartEverywhere;
+  InsertSpecialID = 0;
+  TubeArealimit = {0, 0, 0, 0, 0, 0};
 }
 
 void Ttubelayer3D::ClearLayer(float value) {

@@ -46,10 +46,10 @@ class Ttubelayer3D : public TBaselayer3D {
   const TDatalayer3D* assignedDatalayer3D;
   const TParticlelayer3D* assignedParticleLayer3D;
   TTubeSettings TubeSettings;
-  int InsertLocation = StartEverywhere;
-  int InsertSpecialID = 0;  // the code of the marker cells
-  int NrTubesToShow = 400;
-  TViewport3D TubeArealimit{0, 0, 0, 0, 0, 0};  // only kept
+  int InsertLocation;
+  int InsertSpecialID;  // the code of the marker cells
+  int NrTubesToShow;
+  TViewport3D TubeArealimit;                    // only kept
   std::vector<p3D> SpecialLocations;            // the marker cells
   std::vector<tTube3D> Tubes3D;
 

@@ -5,9 +5,7 @@
 #include <stdexcept>
 
 #include "viewer/base/ViewerGlobals.h"
-#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
-#include "viewer/scene3d/path/AnimationScript.h"
 
 namespace quorvel {
 namespace {
@@ -16,13 +14,9 @@ void BeginMap(int x, int y, int z) {
   constexpr double MostCells = 5e7;  // some two gigabytes
   x = std::max(x, 1), y = std::max(y, 1), z = std::max(z, 1);
   if (double(x) * y * z > MostCells) throw std::runtime_error("A new map can have 50 million grid cells at most.");
+  GlobalMap->InitMap();
   MapGridsX = x, MapGridsY = y, MapGridsZ = z;
   MapFileName = NewMapFileName;  // or "Save map" would write over the map before
-  AnimationScript.resetanimation();
-  ExtractConnection = {};
-  GlobalMap->WMFlayer.ResetLayerSettings();
-  GlobalMap->MapDescription = {};
-  GlobalMap->MapDescriptionLines = 0;
 }
 
 float CellSize(float typed) { return typed > 0 ? typed : 1; }
@@ -37,8 +31,6 @@ void CreateNew2DMap(int x, int y, float dx, float dy) {
 void CreateNew3DMap(int x, int y, int z) {
   BeginMap(x, y, z);
   GlobalMap->SetDefault3Dmap(MapGridsX, MapGridsY, MapGridsZ, 1, 1, 1);
-  GlobalMap->Clear2DData();
-  GlobalMap->Clear3DData();
 }
 
 void FillSampleData() {

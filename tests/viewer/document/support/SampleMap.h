@@ -39,12 +39,13 @@ class StoredValues {
       v.Fixed(100), v.Own(t->caption), v.Look(t->fontname, t->fontsize, t->fontsizeRel, t->Color);
     v.Look(l.language, l.DrawMapBorder, l.DrawFootnote, l.GlobalFontname, l.Layoutstyle, l.AxisLabelstyle,
            l.useAbsKoord, l.OriginAtTop, l.Showgrids, l.Scale);
-    v.Own(l.PlotArea.x1, l.PlotArea.y1, l.PlotArea.x2, l.PlotArea.y2);  // unless both grids are the same
+    v.Own(l.PlotArea.x1, l.PlotArea.y1, l.PlotArea.x2, l.PlotArea.y2);
     v.Look(l.Drawgray, l.DrawTransparent), v.Fixed(l.x_grids, l.y_grids), v.Own(l.delta_x, l.delta_y);
     for (int i = 0; i <= l.x_grids; ++i) v.Own(l.xspacing[i], l.xlabels[i]);
     for (int j = 0; j <= l.y_grids; ++j) v.Own(l.yspacing[j], l.ylabels[j]);
     for (TMapAxisStyle* a : {&l.XAxisStyle, &l.YAxisStyle})
-      v.Fixed(100), v.Own(a->name), v.Look(a->tickfreq, a->labelFreq, a->Origin, a->Scale, a->labeloffset);
+      v.Fixed(100), v.Own(a->name), v.Look(a->tickfreq, a->labelFreq), v.Own(a->Origin),
+          v.Look(a->Scale, a->labeloffset);
     TMapNorthArrow& n = l.NorthArrow;
     v.Fixed(100), v.Own(n.mapRotation), v.Look(n.ArrowStyle, n.ArrowSize, n.Show, n.ShowSecondary);
     v.Own(n.SecondaryRotation), v.Look(n.SecondaryColor), v.Own(n.SecondaryText);
@@ -115,8 +116,8 @@ class StoredValues {
            p.ParticleAnimationLoops, p.particlesize, p.particleRandomRange, p.particlecolor, p.useDatalayercolor);
     TWMFlayer& w = m.WMFlayer;
     v.Fixed(100, w.WMFpresent);
-    if (w.WMFpresent) v.Look(w.WMFName);
-    v.Look(w.wmf_top, w.wmf_bottom, w.wmf_left, w.wmf_right, w.wmf_orgx, w.wmf_orgy, w.DrawWMFFirst);
+    if (w.WMFpresent) v.Own(w.WMFName);
+    v.Own(w.wmf_top, w.wmf_bottom, w.wmf_left, w.wmf_right, w.wmf_orgx, w.wmf_orgy, w.DrawWMFFirst);
   }
 
   void ContoursAndSymbols() {
@@ -139,7 +140,7 @@ class StoredValues {
     ForEachCell(m.Maplayout3D.WholeGrid(), [&](int i, int j, int k) { Cell(l.Data(i, j, k)); });
     v.Own(l.maxvalue, l.minvalue);
   }
-  void Box(TViewport3D& b) { v.Look(b.x1, b.x2, b.y1, b.y2, b.z1, b.z2); }
+  void Box(TViewport3D& b) { v.Own(b.x1, b.x2, b.y1, b.y2, b.z1, b.z2); }  // unless both grids are the same
 
   void Volumes() {
     TDatalayer3D& d = m.Datalayer3D;
@@ -240,6 +241,21 @@ inline TVistrelMap& SampleMap(int x, int y, int z, int variant = 0) {
   StoredValues(map, scribbler);
   map.Maplayout3D.Camera.UpdateCameralocation();
   return map;
+}
+
+// Changes what map files have no place for.
+inline void ChangeUnsavedSettings(TVistrelMap& map) {
+  map.Maplayout.XAxisStyle.LinesThroughMap = map.Skybox3D.Visible = map.Texture3D.Visible = true;
+  map.Maplayout.ViewFrame.x1 = 500;
+  map.Texture3D.Texture = "yard.jpg";
+  map.Maplayout3D.light_ambient = map.Maplayout3D.light_diffuse = {1, 0, 0, 1};
+  map.TubeLayer3D.TubeSettings.TubeRadius = map.TubeLayer3D.TubeSettings.Transparency = 0.7f;
+}
+inline auto UnsavedSettings(const TVistrelMap& map) {
+  return std::tuple(map.Maplayout.XAxisStyle.LinesThroughMap, map.Maplayout.ViewFrame.x1, map.Skybox3D.Visible,
+                    map.Texture3D.Visible, map.Texture3D.Texture, map.Maplayout3D.light_ambient,
+                    map.Maplayout3D.light_diffuse, map.TubeLayer3D.TubeSettings.TubeRadius,
+                    map.TubeLayer3D.TubeSettings.Transparency);
 }
 
 // What every load must leave, however it ends.

@@ -118,15 +118,22 @@ TEST_F(Manager, TheDescriptionIsInSightAndRawDataAreOfferedForImport) {
 }
 
 TEST_F(Manager, ANewMapKeepsNothingOfTheOneBefore) {
-  CreateNew3DMap(2, 2, 2);
-  GlobalMap->SetData(lcData, 1, 1, 5);
-  GlobalMap->SetData(lcSpecial3D, 1, 1, 1, 5);
-  GlobalMap->MapDescriptionLines = 1;
-  ExtractConnection.FilenameA = "results.QDX";
-  CreateNew3DMap(3, 3, 3);
-  EXPECT_FALSE(GlobalMap->Datalayer.hasData() || GlobalMap->Special3D.hasData());
-  EXPECT_EQ(std::tuple(GlobalMap->MapDescriptionLines, GetConnectionState()), std::tuple(0, 0));
-  EXPECT_TRUE(ArraysFitTheGrid(*GlobalMap));
+  FreshMap().DataPalette.WritePalettetoXFile(PalettesDir + "/Default.COLX", "");
+  const auto newMap = [](bool is3D) {
+    is3D ? CreateNew3DMap(3, 4, 2) : CreateNew2DMap(3, 4, 1, 1);
+    EXPECT_TRUE(ArraysFitTheGrid(*GlobalMap));
+    return std::pair(Listing(*GlobalMap).all, UnsavedSettings(*GlobalMap));
+  };
+  for (const bool is3D : {false, true}) {
+    FreshMap();
+    const auto first = newMap(is3D);
+    for (int variant = 0; variant < 4; ++variant) {
+      ChangeUnsavedSettings(SampleMap(6, 3, variant % 3, variant));
+      const auto next = newMap(is3D);
+      EXPECT_THAT(next.first, testing::ElementsAreArray(first.first)) << is3D << variant;
+      EXPECT_EQ(next.second, first.second) << is3D << variant;
+    }
+  }
 }
 
 TEST_F(Manager, AStyleKeepsTheMapAndPrintingOpensIt) {
