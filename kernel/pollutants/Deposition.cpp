@@ -20,6 +20,7 @@
 #include "kernel/pollutants/Species.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 #include "kernel/surfaces/soil/SoilLayers.h"
 
 namespace quorvel {
@@ -59,7 +60,7 @@ void SetVelocities(int i, int j, int k, const VelocityOf& velocityOf) {
 
 // The upper side of a building or of a single wall below the cell.
 void DepositOnRoof(int i, int j, int k) {
-  TBuildingWall& roof = WallElements[WallElementIndexZ(i, j, k)];
+  TBuildingWall& roof = WallElements[WallElementOnFace({i, j, k}, ViewUp)];
   roof.Km = std::max(roof.Km, LeastRoofKm);
   const double ra = roof.deltaWall / roof.Km;
   const double uStar = CalcUStarFromK(roof.Km, roof.deltaWall, UWind(i, j, k), VWind(i, j, k));

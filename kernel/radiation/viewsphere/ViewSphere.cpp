@@ -16,6 +16,7 @@
 #include "kernel/radiation/viewsphere/SphereStore.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
 #include "kernel/surfaces/buildings/Buildings.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 
 namespace quorvel {
 
@@ -100,7 +101,7 @@ Field3<int> NumberLeafCells() {
 int FindWallElement(const tGridCell& cell, const tRayCell& way) {
   int element = -1;
   ForEachCrossedFace(cell, way, [&](const tGridCell& face, int axis) {
-    const int onFace = GetFaceWallElementIndex(face, axis);
+    const int onFace = WallElementOnFace(face, (face == cell ? TowardsNeighbour : TowardsCell)[axis]);
     if (onFace >= 0) element = onFace;
   });
   if (element < 0 && way.moveI < 0 && way.moveJ < 0) element = WallElementIndexX(cell.i + 1, cell.j + 1, cell.k);

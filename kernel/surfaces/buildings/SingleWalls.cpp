@@ -1,5 +1,6 @@
 #include "kernel/surfaces/buildings/SingleWalls.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <optional>
@@ -12,6 +13,7 @@
 #include "kernel/model/grid/GridLogic.h"
 #include "kernel/numerics/Emission.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 #include "kernel/surfaces/greening/Greening.h"
 
 namespace quorvel {
@@ -56,12 +58,11 @@ std::optional<double> CalcSingleWallTemperature(double start, int sides, double 
   return {};
 }
 
-// The face of a single wall names its last element. One on the other side stands right before it.
+// Those on both sides of the wall, whose face names the last one.
 std::span<TBuildingWall> ElementsOfWall(int last) {
-  const auto isOnSameFace = [&wall = WallElements[last]](const TBuildingWall& other) {
-    return other.WallCell == wall.WallCell && other.WallType == wall.WallType;
-  };
-  const int first = last > 0 && isOnSameFace(WallElements[last - 1]) ? last - 1 : last;
+  const TBuildingWall& wall = WallElements[last];
+  const int first = std::min(WallElementOnFace(wall.WallCell, TowardsCell[wall.WallType]),
+                             WallElementOnFace(wall.WallCell, TowardsNeighbour[wall.WallType]));
   return {&WallElements[first], &WallElements[last] + 1};
 }
 

@@ -33,7 +33,15 @@ bool HasWallAtSide(const tGridCell& cell, tViewDir side) {
 }
 
 int WallElementAtSide(const tGridCell& cell, tViewDir side) {
-  return HasWallAtSide(cell, side) ? GetFaceWallElementIndex(CellOfWallFace(cell, side), FaceOfViewDir(side)) : Missing;
+  return HasWallAtSide(cell, side) ? WallElementOnFace(CellOfWallFace(cell, side), side) : Missing;
+}
+
+int WallElementOnFace(const tGridCell& cell, int viewDir) {
+  // The face names its last element. One on the other side stands right before it.
+  const int last = GetFaceWallElementIndex(cell, FaceOfViewDir(viewDir));
+  if (last <= 0 || WallElements[last].ViewDir == viewDir) return last;
+  const TBuildingWall& other = WallElements[last - 1];
+  return other.WallCell == cell && other.ViewDir == viewDir ? last - 1 : last;
 }
 
 void FindWallFaces() {

@@ -16,6 +16,10 @@ namespace quorvel {
 bool HasWallAtSide(const tGridCell& cell, tViewDir side);     // a building or a single wall stands there
 int WallElementAtSide(const tGridCell& cell, tViewDir side);  // its position in WallElements; -999 = none
 
+// The element of a wall that stands on a face of this cell and looks to `viewDir`. A single wall between two free cells
+// has one on each side; of any other wall it is the only one. -999 = none
+int WallElementOnFace(const tGridCell& cell, int viewDir);
+
 struct WallFace {
   int element;      // position in WallElements
   int k;            // level of the cell

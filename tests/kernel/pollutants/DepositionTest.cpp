@@ -11,6 +11,7 @@
 #include "kernel/pollutants/Deposition.h"
 #include "kernel/setup/Gridding.h"
 #include "kernel/surfaces/buildings/BuildingWall.h"
+#include "kernel/surfaces/buildings/WallFaces.h"
 #include "tests/kernel/Ground.h"
 #include "tests/kernel/ModelWorld.h"
 #include "tests/kernel/PollutantWorld.h"
@@ -53,7 +54,7 @@ TEST_F(Deposition, OnRoofsAndSingleWalls) {
   AddBuilding({4, 4, 4, 4}, 2);
   SingleWallZ(6, 6, 4) = 1, WallDBIndexZ(6, 6, 4) = 0, HasSingleWalls = true;
   AddBrickWalls();
-  WallElements[WallElementIndexZ(6, 6, 4)].Km = 0.1;
+  WallElements[WallElementOnFace({6, 6, 4}, ViewUp)].Km = 0.1;
   CalcDepositionVelocities();
   ExpectVelocity(4, 4, 2, SpNO2, 4.9351e-5);
   EXPECT_EQ(WallElements[WallElementIndexZ(4, 4, 3)].Km, 1e-4);

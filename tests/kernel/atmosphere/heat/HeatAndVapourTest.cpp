@@ -99,16 +99,21 @@ TEST(HeatAndVapour, OfAClosedRoomAreConserved) {
   EXPECT_GT(SpecHumField(6, 6, 1), 0.5);
 }
 
-// A single wall heats the air on both of its sides by the element that its face names.
+// The air on each side of a single wall sees the element there: leaves in the sun are warmer than those behind it.
 TEST(HeatAndVapour, SingleWallBetweenTwoCells) {
   EmptyWorld(8, 8, 8, 2);
   SingleWallX(5, 4, 2) = 1, WallDBIndexX(5, 4, 2) = 0, HasSingleWalls = true;
   AddBrickWalls();
   UniformAir();
-  TBuildingWall& wall = WallElements[WallElementIndexX(5, 4, 2)];
-  wall.T_WallSystem = 303, wall.Kh_WallSystem = 0.2;
-  UpdateTemperature(1e-3);
-  for (const int i : {4, 5}) EXPECT_NEAR((PotTemp(i, 4, 2) - 293) / 1e-3, 0.2 * 10 / (2 * 2), 1e-3);
+  for (TBuildingWall& wall : WallElements) {
+    wall.T_WallSystem = wall.ViewDir == ViewEast ? 303 : 297, wall.Kh_WallSystem = 0.2;
+    wall.q_FluxWall = wall.ViewDir == ViewEast ? 0.05 : 0.01;
+  }
+  UpdateTemperature(1e-3), UpdateHumidity(1e-3);
+  EXPECT_NEAR((PotTemp(5, 4, 2) - 293) / 1e-3, 0.2 * 10 / (2 * 2), 1e-3);
+  EXPECT_NEAR((PotTemp(4, 4, 2) - 293) / 1e-3, 0.2 * 4 / (2 * 2), 1e-3);
+  EXPECT_NEAR((SpecHumField(5, 4, 2) - 7) / 1e-3, 0.05, 1e-3);
+  EXPECT_NEAR((SpecHumField(4, 4, 2) - 7) / 1e-3, 0.01, 1e-3);
   EXPECT_NEAR(PotTemp(6, 4, 2), 293, 1e-6);
 }
 

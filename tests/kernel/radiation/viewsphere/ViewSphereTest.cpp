@@ -101,6 +101,21 @@ TEST(ViewSphere, WhatTheDirectionsSee) {
   EXPECT_EQ(IdxViewSphereGrid(20, 15, 2).fIdxVF_ar[3][0].objecttype_SoilWallSky, otNothing);  // inside the building
 }
 
+// Leaves in the sun look other than those behind the wall.
+TEST(ViewSphere, SeesTheNearSideOfASingleWall) {
+  SphereWorld(30, 10);
+  for (int j = 1; j <= NY; ++j)
+    for (int k = 1; k <= 6; ++k) SingleWallX(15, j, k) = 1, WallDBIndexX(15, j, k) = 0;
+  HasSingleWalls = true;
+  SetupWallInventory();
+  CalcIndexedViewSphere();
+  for (const auto& [i, azimuth, side] : {std::tuple{12, 75, ViewWest}, {17, 255, ViewEast}}) {
+    const tIdxVF wall = Towards(IdxViewSphereGrid(i, 15, 2), 15, azimuth);
+    ASSERT_EQ(wall.objecttype_SoilWallSky, otSingleWall);
+    EXPECT_EQ(WallElements[wall.ObjectIndex_SoilWall].ViewDir, side);
+  }
+}
+
 // What a closed layer of leaves sends up and down is together what it reflects.
 TEST(ViewSphere, LeavesReflectTheirLightOnce) {
   SphereWorld(40, 10);
