@@ -1,5 +1,6 @@
 #include "common/workspace/Workspace.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -28,19 +29,20 @@ std::vector<fs::path> FoldersUpFrom(const std::string& folder) {
 }
 
 // Copies a folder with all that is in it, and what its links lead to, so that the user owns the copy and may write to
-// it. Links that lead nowhere stay out, or nowhere that the user may read, and those to the folders that are open: they
-// would hold themselves.
-void CopyFolder(const fs::path& from, const fs::path& to, std::vector<fs::path>& open) {
+// it. Links that lead nowhere stay out, and those to the folders that are open: they would hold themselves. Of what
+// lies behind links, which may be a whole disk, the user gets what he may read.
+void CopyFolder(const fs::path& from, const fs::path& to, std::vector<fs::path>& open, bool behindLink = false) {
   const fs::path place = fs::canonical(from);
   if (std::ranges::count(open, place) > 0) return;
   open.push_back(place);
   fs::create_directory(to, from);
   fs::permissions(to, fs::perms::owner_all, fs::perm_options::add);
   for (const fs::directory_entry& entry : fs::directory_iterator(from)) {
-    if (entry.is_symlink() && access(entry.path().c_str(), R_OK) != 0) continue;
+    const bool linked = behindLink || entry.is_symlink();
+    if (linked && faccessat(AT_FDCWD, entry.path().c_str(), R_OK, AT_EACCESS) != 0) continue;
     const fs::path copy = to / entry.path().filename();
     if (entry.is_directory()) {
-      CopyFolder(entry.path(), copy, open);
+      CopyFolder(entry.path(), copy, open, linked);
     } else if (entry.is_regular_file()) {
       fs::copy_file(entry.path(), copy);
       fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Files.h"
@@ -195,6 +196,24 @@ TEST_F(Workspace, AnImportedProjectIsTheUsersOwnWhateverItsLinks) {
     fs::remove_all(copy);
   }
   fs::permissions(folder / "archive/yard", fs::perms::owner_all);
+}
+
+TEST_F(Workspace, ALinkedDiskNeedNotBeReadableAsAWhole) {
+  namespace fs = std::filesystem;
+  WriteProject("archive/yard", "Yard");
+  CreateFolder(folder / "disk/lost+found");
+  folder.Write("disk/a.png", "picture");
+  fs::create_symlink("../../disk", folder / "archive/yard/disk");
+  fs::permissions(folder / "disk/lost+found", fs::perms::none);
+  for (const std::string& open : {folder.Path(), folder / "ws"}) fs::permissions(open, fs::perms::all);
+
+  tQvWorkspace workspace;
+  const uid_t user = geteuid(), nobody = 65534;
+  ASSERT_EQ(seteuid(user == 0 ? nobody : user), 0);  // root may read everything
+  EXPECT_NO_THROW(workspace.ImportProject(folder / "archive/yard"));
+  ASSERT_EQ(seteuid(user), 0);
+  EXPECT_EQ(ReadFileBytes(folder / "ws/yard/disk/a.png"), "picture");
+  EXPECT_FALSE(fs::exists(folder / "ws/yard/disk/lost+found"));
 }
 
 TEST_F(Workspace, OfALinkedProjectOnlyTheLinkIsDeleted) {
