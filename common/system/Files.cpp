@@ -131,7 +131,7 @@ void RequireWritable(const std::string& path) {
 
 FileReplacement::FileReplacement(const std::string& path) : path_(path) {
   if (IsNoFile(path)) {
-    file_ = std::make_unique<OpenFile>(open(path.c_str(), O_WRONLY | O_CLOEXEC), path);
+    file_ = std::make_unique<OpenFile>(open(path.c_str(), O_WRONLY | O_TRUNC | O_CLOEXEC), path);
   } else {
     temporary_ = LinkTarget(path) + ".XXXXXX";
     file_ = std::make_unique<OpenFile>(mkostemp(temporary_.data(), O_CLOEXEC), path);

@@ -149,6 +149,13 @@ TEST(Files, WhatIsNoFileIsWrittenToAndStays) {
   EXPECT_TRUE(fs::is_fifo(pipe) && fs::is_symlink(link));
   EXPECT_EQ(std::distance(fs::directory_iterator(folder.Path()), {}), 2);
   EXPECT_THROW(WriteFileBytes(folder.Path(), "new"), std::system_error);
+
+  const int nameless = open(folder.Write("gone", "long and old").c_str(), O_RDWR);
+  fs::remove(folder / "gone");
+  WriteFileBytes("/proc/self/fd/" + std::to_string(nameless), "new");
+  EXPECT_EQ(lseek(nameless, 0, SEEK_END), 3);
+  close(nameless);
+
   const std::string full = folder / "full";  // a device of our own: root could lose that of the system
   if (mknod(full.c_str(), S_IFCHR | 0600, makedev(1, 7)) == 0) {
     EXPECT_THROW(WriteFileBytes(full, "new"), std::system_error);
