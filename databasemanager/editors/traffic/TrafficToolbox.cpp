@@ -112,7 +112,9 @@ void TrafficToolbox::CopyTrafficToRemark() {
 }
 
 bool TrafficToolbox::UpdateDistribution() {
-  const long double daily = std::trunc(StrictReal(Trim(DTV)).value_or(0));  // "12,000" must not count as 12
+  const std::string_view count = Trim(DTV);
+  const bool hasThousands = count.size() > 4 && count[count.size() - 4] == '.';  // "12.000" must not count as 12
+  const long double daily = hasThousands ? 0 : std::trunc(StrictReal(count).value_or(0));
   if (!(daily >= 1 && daily <= std::numeric_limits<int>::max())) return Refuse("Invalid traffic value DTV!");
   for (int hour = 0; hour < Hours; ++hour)
     traffic_[hour] = static_cast<int>(std::nearbyint(daily * DailyCycles[StreetType][hour] / 100));

@@ -62,6 +62,7 @@ TEST_F(Traffic, AnErrorStopsTheCalculation) {
   } cases[] = {
       {&TrafficToolbox::DTV, "0.9", "3", "Invalid traffic value DTV!"},
       {&TrafficToolbox::DTV, "12,000", "3", "Invalid traffic value DTV!"},
+      {&TrafficToolbox::DTV, "12.000", "3", "Invalid traffic value DTV!"},
       {&TrafficToolbox::Lanes, "0", "3", "The number of lanes must be larger than 0!"},
       {&TrafficToolbox::Lanes, "1", "91.1", "The traffic composition adds up to more than 100% in Vehicle Categories"},
       {&TrafficToolbox::Lanes, "1", "91", nullptr}};
