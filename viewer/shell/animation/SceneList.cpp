@@ -75,7 +75,7 @@ bool SaveAnimationAs() {
 }
 
 float ReadSceneTime(const std::string& text) {
-  const auto time = StrictReal(Trim(text));
+  const auto time = StrictReal(ReplaceAll(Trim(text), ",", "."));
   if (!time || std::abs(*time) > LatestTime)
     throw std::runtime_error("The time of a scene must be a number of seconds up to " + IntText(LatestTime) +
                              ", such as 2.5.");

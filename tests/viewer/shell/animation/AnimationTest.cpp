@@ -64,6 +64,7 @@ TEST_F(Animation, ScenesAreAddedVisitedReplacedAndDeleted) {
   const ScriptedUser user;
   Click("AddPos3DBt");
   EXPECT_EQ(Edit("TimestampEdt").text(), " 5");
+  Edit("TimestampEdt").setText("5,0");
   Edit("e_IncrementAnimation").setText("0.4");
   world.Eye().tx = 20;
   world.Maplayout3D.Camera.Switchviewmode();
@@ -93,7 +94,7 @@ TEST_F(Animation, ScenesAreAddedVisitedReplacedAndDeleted) {
 TEST_F(Animation, ATimeThatIsNoneReplacesNoScene) {
   const ScriptedUser user;
   AnimationScript.AddPosition(0, {.name = "kept"});
-  for (const char* typed : {"", "abc", "0,5", "1e30"}) {
+  for (const char* typed : {"", "abc", "1,000,000", "1e30"}) {
     Edit("TimestampEdt").setText(typed);
     Click("AddPos3DBt");
   }
