@@ -4,6 +4,8 @@
 #include <QStandardPaths>
 #include <algorithm>
 #include <cctype>
+#include <functional>
+#include <iterator>
 
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
@@ -61,15 +63,26 @@ std::string Terminal(const GnuplotRun& run) {
 
 constexpr const char* BeginFileAnew = "if (GPVAL_OUTPUT ne '') { set output GPVAL_OUTPUT }";
 
+// Also as "p x" or "rep"; but not "p = 3".
 bool IsPlot(std::string_view command) {
   const auto end = std::ranges::find_if_not(command, [](unsigned char c) { return std::isalpha(c); });
   const std::string_view name(command.begin(), end);
-  return name == "plot" || name == "splot" || name == "replot";
+  const auto shortens = [&](std::string_view whole, std::size_t least) {
+    return name.size() >= least && whole.starts_with(name);
+  };
+  return !Trim(command.substr(name.size())).starts_with('=') &&
+         (shortens("plot", 1) || shortens("splot", 2) || shortens("replot", 3) || shortens("refresh", 3));
 }
 
 // Of several plots into one picture.
 bool ComposesPlots(const std::string& line) {
   return line.find("multiplot") != line.npos || line.find("animate") != line.npos;
+}
+
+// Not to be given again between two plots.
+bool ConcernsWholeFile(const std::string& line) {
+  const std::string_view command = Trim(line);
+  return ComposesPlots(line) || command.starts_with("set term") || command.starts_with("set out");
 }
 
 QString GnuplotProgram() {
@@ -144,7 +157,7 @@ std::string SubstituteGraphMacros(const GnuplotRun& run, std::string line) {
 }
 
 ScriptLines LinesForFile(const ScriptLines& script, const GraphFormat& format) {
-  if (std::ranges::any_of(script, ComposesPlots)) return script;
+  const bool keepsAll = format.holdsPages || std::ranges::any_of(script, ComposesPlots);
   ScriptLines lines;
   std::size_t common = 0;    // the lines that the user has written above the first chart, for all of them
   std::size_t settings = 0;  // where the settings right above the present line begin
@@ -154,8 +167,10 @@ ScriptLines LinesForFile(const ScriptLines& script, const GraphFormat& format) {
     if (EqualsIgnoringCase(command, "$VER")) {
       if (!begun) {
         common = lines.size();
-      } else if (format.holdsPages) {
-        lines.insert(lines.begin() + settings, "reset");
+      } else if (keepsAll) {
+        ScriptLines anew{"reset"};
+        std::copy_if(lines.begin(), lines.begin() + common, std::back_inserter(anew), std::not_fn(ConcernsWholeFile));
+        lines.insert(lines.begin() + settings, anew.begin(), anew.end());
       } else {  // the charts above aren't even run, for they may need another data file
         lines.erase(lines.begin() + common, lines.begin() + settings);
         plotted = false;
@@ -163,7 +178,7 @@ ScriptLines LinesForFile(const ScriptLines& script, const GraphFormat& format) {
       begun = true;
     }
     if (IsPlot(command)) {
-      if (plotted && !format.holdsPages) lines.emplace_back(BeginFileAnew);
+      if (plotted && !keepsAll) lines.emplace_back(BeginFileAnew);
       begun = plotted = true;
     }
     lines.push_back(line);

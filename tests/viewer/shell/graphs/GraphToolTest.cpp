@@ -333,14 +333,18 @@ TEST_F(Graphs, OfSeveralChartsAPictureShowsTheLastAndPagesShowAll) {
   }
   EXPECT_THAT(user.Seen, IsEmpty());
 
-  tool.myScript = "set title 'A'\nplot x\nplot -x\n";
+  tool.myScript = "p = 3\nset title 'A'\nplot x\np -x\n";
   tool.SetFormat(5);
   tool.MakeGraphicsFile();
   EXPECT_THAT(home.Read(tool.outputName), testing::AllOf(HasSubstr(">-x<"), testing::Not(HasSubstr(">x<"))));
-  tool.myScript = "set multiplot layout 2,1\n" + tool.myScript;
+
+  // In one picture, too, each chart is as if it stood alone, but for what the user has set for all.
+  tool.myScript = "set terminal svg\nset xlabel 'common'\nset multiplot layout 2,1\n";
+  tool.AddToMyScript(ScriptExtent::FullSettings);
+  tool.TakeFromLibrary("Daily course", false);
   tool.outputName = "both.svg";
   tool.MakeGraphicsFile();
-  EXPECT_THAT(home.Read("both.svg"), testing::AllOf(HasSubstr(">-x<"), HasSubstr(">x<")));
+  EXPECT_THAT(home.Read("both.svg"), testing::AllOf(HasSubstr(">T<"), HasSubstr(">common<"), HasSubstr(">Air temp")));
 
   tool.TakeFromLibrary("Daily course", true);
   tool.outputName = "daily";
