@@ -41,6 +41,12 @@ void NameMap(const std::string& file) {
   MainWindow().Redrawmap();  // its texts may name the file
 }
 
+// A 3D map keeps its scenes beside it, where those of an old map, or a list that the user has saved, may lie. Whoever
+// replaces a map has said so already.
+bool MayReplaceScenes(const std::string& mapFile) {
+  return !GlobalMap->is3DMode || FileExists(mapFile) || MayReplace(ExistingPath(WithExtension(mapFile, ".ANIX")));
+}
+
 // The map's name where a dialog can propose it.
 std::string MapFileInFolder() { return PathInFolder(MapsDir, MapFileName); }
 
@@ -92,7 +98,7 @@ bool savemapasDlg() {
                                          .start = WithExtension(MapFileInFolder(), ".VSMX")});
   if (!chosen || chosen->empty()) return false;
   const std::string file = ExtensionOf(*chosen) == ".VSMX" ? *chosen : WithExtension(*chosen, ".vsmx");
-  if (!MayWriteInstead(*chosen, file) || !SaveMapTo(file)) return false;
+  if (!MayWriteInstead(*chosen, file) || !MayReplaceScenes(file) || !SaveMapTo(file)) return false;
   NameMap(file);
   return true;
 }

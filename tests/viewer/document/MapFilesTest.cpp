@@ -362,6 +362,7 @@ TEST_F(MapFiles, DeletedScenesDoNotComeBack) {
   SampleMap(4, 3, 2).WMFlayer.WMFpresent = false;
   AnimationScript.AddPosition(2, {});
   ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
+  std::filesystem::rename(home / "map.ANIX", home / "map.anix");  // as "Save scene list" writes it
   AnimationScript.resetanimation();
   ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
   ASSERT_TRUE(LoadMapFile(file, false, *GlobalMap));

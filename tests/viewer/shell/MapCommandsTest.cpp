@@ -117,6 +117,18 @@ TEST_F(Viewer, AnOldMapIsSavedAsANewOneButNeverOverAnotherUnasked) {
   EXPECT_EQ(home.Read("plan.VSM"), "old");
 }
 
+TEST_F(Viewer, A3DMapTakesThePlaceOfForeignScenesOnlyAfterAQuestion) {
+  GlobalMap->SetDefault3Dmap(3, 3, 2, 1, 1, 1);
+  home.Write("plan.anix", "of an old map");
+  const ScriptedUser user({home / "plan.VSMX", "No", home / "plan.VSMX", "Yes", home / "plan.VSMX"});
+  Run("savemapas");
+  EXPECT_FALSE(FileExists(home / "plan.VSMX"));
+  EXPECT_EQ(MapFileName, NewMapFileName);
+  Run("savemapas");
+  EXPECT_EQ(MapFileName, home / "plan.VSMX");
+  Run("savemapas");  // the file dialog has asked
+}
+
 TEST_F(Viewer, ExportProposesTheMapsNameAndAddsTheExtensionOfTheFilter) {
   MapFileName = home / "maps.v2/site.old.vsmx";
   home.Write("site.EMF", "precious");

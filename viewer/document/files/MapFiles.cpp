@@ -22,7 +22,7 @@ struct Format {
   bool (*load)(TVistrelMap& map, const std::string& name, bool styleOnly);
 };
 
-std::string CameraPathFile(const std::string& mapFile) { return WithExtension(mapFile, ".ANIX"); }
+std::string CameraPathFile(const std::string& mapFile) { return ExistingPath(WithExtension(mapFile, ".ANIX")); }
 
 // Scenes of an earlier save would come back with the map. A file that can't be read stays: its scenes weren't deleted.
 void RemoveOldCameraPath(const std::string& file) {
