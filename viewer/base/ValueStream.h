@@ -34,7 +34,7 @@ class TWriter {
 
 // A value of another kind, the end of the file, or a count that can't be true.
 struct StreamReadError : std::runtime_error {
-  StreamReadError() : std::runtime_error("Stream read error") {}
+  StreamReadError() : std::runtime_error("it is incomplete or damaged") {}
 };
 
 class TReader {

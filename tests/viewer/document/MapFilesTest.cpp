@@ -292,7 +292,7 @@ TEST_F(MapFiles, PathsMustNameRegularFiles) {
   EXPECT_FALSE(ExtractConnection.isAlive);
 }
 
-TEST_F(MapFiles, AForeignFileChangesNothingAndATorsoLosesItsFileName) {
+TEST_F(MapFiles, AForeignFileAndATorsoLeaveTheOpenMapAndItsName) {
   const std::string whole = Saved(SampleMap(4, 3, 0));
   const Listing before(*GlobalMap);
   MapFileName = file;
@@ -300,10 +300,10 @@ TEST_F(MapFiles, AForeignFileChangesNothingAndATorsoLosesItsFileName) {
   EXPECT_FALSE(LoadMapFile(home / "missing.VSMX", false, *GlobalMap));
   EXPECT_FALSE(LoadMapFile(home.Write("text.VSMX", "Dear planner"), false, *GlobalMap));
   EXPECT_THAT(user.Seen, ElementsAre("This is not a valid VISTREL map!!"));
+  EXPECT_FALSE(LoadMapFile(home.Write("cut.VSMX", whole.substr(0, whole.size() - 500)), false, *GlobalMap));
+  EXPECT_THAT(user.Seen.back(), HasSubstr("cut.VSMX could not be read: it is incomplete or damaged"));
   EXPECT_EQ(Listing(*GlobalMap).all, before.all);
   EXPECT_EQ(MapFileName, file);
-  EXPECT_FALSE(LoadMapFile(home.Write("cut.VSMX", whole.substr(0, whole.size() - 500)), false, *GlobalMap));
-  EXPECT_EQ(MapFileName, NewMapFileName);
 }
 
 TEST_F(MapFiles, AFailedSaveLeavesTheOldFile) {

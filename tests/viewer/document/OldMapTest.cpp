@@ -2,6 +2,7 @@
 
 #include "tests/viewer/document/support/DamagedFiles.h"
 #include "viewer/base/ValueStream.h"
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/files/MapFormat.h"
 #include "viewer/document/files/Records.h"
 
@@ -148,6 +149,24 @@ TEST_F(OldMaps, TheLastVersionBringsEveryGroup) {
   EXPECT_THAT(map.FacadeLayer3D.Data(2, 1, 0), testing::ElementsAre(-7, -7, 8.5));
   EXPECT_EQ(map.IsoSurfaceLayer3D.settings.viewport, (TViewport3D{1, 3, 2, 4, 5, 6}));
   EXPECT_EQ(map.IsoSurfaceLayer3D.legend.VisibleSurfaces().size(), 2u);
+}
+
+TEST_F(OldMaps, NothingOfTheMapBeforeStays) {
+  PalettesDir = folder.Path();
+  FreshMap().DataPalette.WritePalettetoXFile(PalettesDir + "/Default.COLX", "");
+  for (const int version : {100, 110, 130, 154}) {
+    const auto loaded = [&](TVistrelMap& before) {
+      LoadOldMap(before, File(version), false);
+      return std::pair(Listing(before).all, UnsavedSettings(before));
+    };
+    const auto first = loaded(FreshMap());
+    for (const int z : {0, 3}) {
+      ChangeUnsavedSettings(SampleMap(6, 3, z, 1));
+      const auto next = loaded(*GlobalMap);
+      EXPECT_THAT(next.first, testing::ElementsAreArray(first.first)) << version << " after " << z;
+      EXPECT_EQ(next.second, first.second) << version << " after " << z;
+    }
+  }
 }
 
 TEST_F(OldMaps, AStyleLeavesTheContentAlone) {

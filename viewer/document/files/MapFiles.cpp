@@ -55,6 +55,8 @@ bool Load(const Format& format, const std::string& name, bool styleOnly, TVistre
   bool begun = false;
   try {
     if (!format.readHead(name)) return Refuse("This is not a valid VISTREL map!!");
+    TVistrelMap trial;  // a damaged file shows here, before it has changed the open map
+    if (!format.load(trial, name, true)) throw StreamReadError();
     begun = true;
     if (!format.load(map, name, styleOnly)) throw StreamReadError();
   } catch (const std::exception& failure) {

@@ -7,9 +7,9 @@
 namespace quorvel {
 
 // Saving and loading as the user's commands do it: with the overlay's metafile and the camera path that belong to the
-// map. Each tells the user what went wrong, and returns whether it succeeded. The caller sets MapFileName and
-// MapChanged; only a load that breaks off in the middle takes the map's file name away, so that the torso can't be
-// saved over a sound map.
+// map. Each tells the user what went wrong, and returns whether it succeeded. A file that can't be read leaves the open
+// map as it is. The caller sets MapFileName and MapChanged; only when the memory runs out in the middle of a load is
+// the map's file name taken away, so that the torso can't be saved over a sound map.
 
 bool SaveMapFile(const std::string& name, TVistrelMap& map);
 bool LoadMapFile(const std::string& name, bool StyleOnly, TVistrelMap& map);  // VSMX

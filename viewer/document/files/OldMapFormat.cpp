@@ -128,8 +128,8 @@ class OldMapReader {
   void Read3DData() {
     TMapLayout3D& layout = map_.Maplayout3D;
     in_.z_grids = reader_.ReadCount(2);
+    if (is3D_) in_.ExpectGrid(double(in_.x_grids) * in_.y_grids * in_.z_grids);
     if (in_.FullLoad()) {
-      if (is3D_) in_.ExpectGrid(double(in_.x_grids) * in_.y_grids * in_.z_grids);
       MapGridsZ = layout.z_grids = std::max(in_.z_grids, 1);
       layout.zspacing.assign(MapGridsZ + 1, 1);
       map_.is3DMode = is3D_;

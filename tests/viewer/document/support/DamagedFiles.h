@@ -12,7 +12,7 @@
 namespace quorvel {
 
 // Cuts and scrambles a map file from a place on, and loads it as a map and as a style. A cut file must bring a message;
-// any file must leave a map that can be drawn.
+// a file that brings one must leave the open map as it was, and any other a map that can be drawn.
 inline void ExpectDamageToBeSurvived(const std::string& whole, std::size_t from, const std::string& extension) {
   const TemporaryFolder folder;
   QImage picture(58, 42, QImage::Format_RGB32);
@@ -25,10 +25,11 @@ inline void ExpectDamageToBeSurvived(const std::string& whole, std::size_t from,
     SCOPED_TRACE(round);
 
     if (round % 10 == 0) SampleMap(3, 5, round % 20 / 5);
+    const Listing before(*GlobalMap);
     ScriptedUser user;
     const bool loaded = LoadAnyMapFile(folder.Write("damaged" + extension, bytes), styleOnly);
     EXPECT_FALSE(cut && loaded);
-    EXPECT_TRUE(loaded || user.Seen.size() == 1);
+    EXPECT_TRUE(loaded || (user.Seen.size() == 1 && Listing(*GlobalMap).all == before.all));
     ASSERT_TRUE(ArraysFitTheGrid(*GlobalMap));
     GlobalMap->PlotOn(picture);
   }
