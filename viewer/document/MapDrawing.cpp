@@ -18,7 +18,10 @@ std::vector<TBaseLayerLegend*> TVistrelMap::ArrangeLegends() {
   std::vector<TBaseLayerLegend*> stack{&Datalayer.Legend, &Speciallayer.legend, &Vectorlayer.Legend,
                                        &Symbollayer.legend};
   if (is3DMode) stack = {&Datalayer3D.Legend, Special3D.Legend, &FacadeLayer3D.Legend, &IsoSurfaceLayer3D.legend};
-  std::erase_if(stack, [](const TBaseLayerLegend* legend) { return !legend->Visible; });
+  std::erase_if(stack, [](const TBaseLayerLegend* legend) {
+    const bool empty = legend->DataMinvalue > legend->DataMaxvalue;  // see ValueRange
+    return !legend->Visible || empty;
+  });
 
   int height = 0;
   for (TBaseLayerLegend* legend : stack) {

@@ -62,6 +62,7 @@ TEST(DataLayer3D, DrawsTheWallsOfWhatIsSelected) {
   for (const auto& [settings, flat, quads] : cases) {
     SceneWorld world(4, 3, 2);
     TDatalayer3D& layer = world.Datalayer3D;
+    world.Fill(layer, world.Grid(), 1);
     world.Fill(layer, {1, 2, 1, 1, 0, 0}, 5);
     layer.Visible = layer.ShowBorders = true;
     layer.Settings = settings;
@@ -76,6 +77,20 @@ TEST(DataLayer3D, DrawsTheWallsOfWhatIsSelected) {
       EXPECT_EQ(mesh[0].vertices[0].colour, (Rgba{255, 0, 0}));
     }
   }
+}
+
+TEST(DataLayer3D, CellsWithoutAValueAreNotDrawn) {
+  SceneWorld world(3, 1, 1);
+  TDatalayer3D& layer = world.Datalayer3D;
+  layer.Visible = true;
+  world.Fill(layer, world.Grid(), 7);
+  layer.Data(1, 0, 0) = MissingValue;
+  for (const bool selected : {false, true}) {
+    layer.Settings = {.SelectbyValue = selected, .selectionValue = {.high = 10, .low = -2000}};
+    EXPECT_EQ(Quads(layer.DrawLayer(true)->front()), 12);
+  }
+  layer.Legend.SkipNodataID = false;
+  EXPECT_EQ(Quads(layer.DrawLayer(true)->front()), 14) << "they count as values, as in plans";
 }
 
 TEST(DataLayer3D, NumbersBodiesByTheirFirstCell) {

@@ -17,6 +17,7 @@ class Render : public testing::Test {
   Render() {
     world.AddItem(1, 0x646464);
     world.Fill(world.Special3D, {2, 3, 1, 2, 0, 1}, 1);
+    world.Fill(world.Datalayer3D, world.Grid(), 0);
     world.Eye().tz = -80;
   }
 

@@ -71,7 +71,8 @@ void TDatalayer3D::LabelSelectedCells(const TViewport3D& box) {
   markedcells = Field3<int>(x_grids() + 1, y_grids() + 1, z_grids() + 1);
   const auto [high, low] = Settings.selectionValue;
   ForEachCell(box, [&](int i, int j, int k) {
-    markedcells(i, j, k) = !Settings.SelectbyValue || (Data(i, j, k) >= low && Data(i, j, k) <= high);
+    const float value = Data(i, j, k);
+    markedcells(i, j, k) = !Legend.IsNoData(value) && (!Settings.SelectbyValue || (value >= low && value <= high));
   });
   if (Settings.SelectbyValue) NumberCellGroups(markedcells, box);
 }

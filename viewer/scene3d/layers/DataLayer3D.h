@@ -26,8 +26,8 @@ struct TDatalayer3DSettings {
 TDatalayer3DSettings InterpolateDatalayer3DSettings(const TDatalayer3DSettings& a, const TDatalayer3DSettings& b,
                                                     float t);
 
-// A variable in the volume, drawn as boxes in the colours of its legend. Selected cells that hang together form a body,
-// of which only the outer walls are drawn.
+// A variable in the volume, drawn as boxes in the colours of its legend; cells without a value are left out. Selected
+// cells that hang together form a body, of which only the outer walls are drawn.
 class TDatalayer3D : public TBaselayer3D {
  public:
   TDatalayer3D(TMapLayout3D& layout3D, const TSpeciallayer3D& speciallayer3D);
