@@ -81,6 +81,7 @@ struct tExtractConnection {
   tCellSizes CellSizes = {};  // of the result that the last run has read
   // By layer code: time and simulation of what fills it; empty when unknown.
   std::map<int, std::string> LayerTimes = {};
+  bool SpecialsAreClasses = false;  // of the data layer's values: they go with these
 };
 
 // The link of the map that is shown. The navigator's runs fill it, map files carry it, the user may clear it.

@@ -196,6 +196,18 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   EXPECT_EQ(extracted(), 1);
 }
 
+TEST_F(Viewer, TheSetOfFrondelsClassesGoesWithThem) {
+  TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
+  for (const auto& [name, id] : {std::pair("/quorvel.sldx", 11), {"/PETClasses.sldx", 22}})
+    WriteDefinitionFile(SpecialsDir + name, "", std::array{TSpecialDefinitions{.ID = float(id)}}, ItemTypes::Written);
+  ASSERT_TRUE(legend.ReadSLDFile(SpecialsDir + "/PETClasses.sldx", false));
+  for (const float code : {22, 11}) {
+    GlobalMap->Speciallayer.Data(1, 1) = code;
+    window->DisplayExtractedMap(false, "");
+    EXPECT_EQ(legend.SpecialDefinitions[0].ID, code);
+  }
+}
+
 TEST_F(Viewer, AnExtractionNamesTheFilledLayersThatAreSwitchedOff) {
   GlobalMap->Vectorlayer.Data2(1, 1) = GlobalMap->Contourlayer.Data(1, 1) = 2;
   GlobalMap->Contourlayer.Visible = true;

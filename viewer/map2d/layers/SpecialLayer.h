@@ -13,6 +13,10 @@ namespace quorvel {
 // Cells of these codes are buildings and the like: they hold no air, and no value worth counting.
 inline bool IsObstacleCode(float code) { return code == 1 || code == 2; }
 
+// The codes of Frondel's classes; the one before them is a cell without a value.
+inline constexpr int FirstPETClassCode = 20, LastPETClassCode = 28;
+inline bool IsPETClassCode(float code) { return code >= FirstPETClassCode - 1 && code <= LastPETClassCode; }
+
 // Names, colours and styles of the codes, for the 2D and the 3D special layer.
 class TSpeciallayerLegend : public TBaseLayerLegend {
  public:

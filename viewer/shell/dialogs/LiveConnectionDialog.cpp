@@ -53,7 +53,8 @@ bool TdlgShowLiveConnection::Execute(tExtractConnection& aExtractConnection) {
             .Server = {},
             .UsedExtractOptions = link.UsedExtractOptions,
             .Cells = link.Cells,
-            .LayerTimes = link.LayerTimes};
+            .LayerTimes = link.LayerTimes,
+            .SpecialsAreClasses = link.SpecialsAreClasses};
     form.Fill();
   });
   const auto content = [&] {

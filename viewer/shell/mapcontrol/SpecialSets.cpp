@@ -5,8 +5,10 @@
 #include <stdexcept>
 
 #include "common/keyedfile/FileKind.h"
+#include "common/system/DateTime.h"
 #include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "viewer/base/ViewerGlobals.h"
 #include "windows/UserPort.h"
 
@@ -47,6 +49,12 @@ bool HasOwnItems(const TSpeciallayerLegend& legend) {
                              [](const auto& item) { return item.ID >= 0 && item.ID < FirstDatabaseCode; });
 }
 
+// Frondel's classes have gone with the data that they were made of. Their set would hide all trees.
+bool IsLeftByClasses(const TSpeciallayerLegend& legend, const std::set<float>& codes) {
+  return EqualsIgnoringCase(FileNameOf(legend.spec_name), "PETClasses.sldx") &&
+         std::ranges::none_of(codes, IsPETClassCode);
+}
+
 }  // namespace
 
 bool DeleteSpecialItem(TSpeciallayerLegend& legend, int index) {
@@ -81,6 +89,7 @@ bool LoadSimulationSpecials(TSpeciallayerLegend& legend) {
 void LoadSpecialsOfExtraction(TVistrelMap& map) {
   TSpeciallayerLegend& legend = map.Speciallayer.legend;
   const std::set<float> codes = SpecialCodes(map);
+  if (IsLeftByClasses(legend, codes)) NewSpecialSet(legend);
   const auto takeIfSuited = [&](const std::string& file) {
     if (!FileExists(file)) return false;
     TSpeciallayerLegend trial(map.Maplayout);
@@ -89,8 +98,15 @@ void LoadSpecialsOfExtraction(TVistrelMap& map) {
     ReadSet(legend, file, false);
     return true;
   };
-  if (takeIfSuited(SimSLDXFile) || Suits(legend, codes) || HasOwnItems(legend)) return;
-  takeIfSuited(DefaultsFile());
+  // A repeated run leaves what the user has changed in the simulation's set, unless this has been written anew.
+  static std::pair<std::string, DateTime> taken;
+  const std::pair offered(SimSLDXFile, FileDateTime(SimSLDXFile));
+  if (legend.spec_name == SimSLDXFile && taken == offered && Suits(legend, codes)) return;
+  if (takeIfSuited(SimSLDXFile)) {
+    taken = offered;
+    return;
+  }
+  if (!Suits(legend, codes) && !HasOwnItems(legend)) takeIfSuited(DefaultsFile());
 }
 
 bool OpenSLDX(TSpeciallayerLegend& legend, bool AppendFile) {

@@ -5,6 +5,7 @@
 #include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/shell/tools/PETClasses.h"
 #include "windows/Form.h"
 #include "windows/charts/Chart.h"
@@ -20,6 +21,7 @@ std::string ClassName(int n) { return IntText(n) + "  " + std::string(Trim(PETCl
 
 void WriteBack() {
   WritePETClassesToSpecials(*GlobalMap, lcData);
+  ExtractConnection.SpecialsAreClasses = true;
   MapChanged = true;
   MainWindow().Redrawmap();
   MainWindow().UpdateMapGUIElements();

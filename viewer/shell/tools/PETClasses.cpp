@@ -9,7 +9,6 @@ namespace quorvel {
 
 namespace {
 
-constexpr int FirstClassCode = 20;
 const std::string Dashes(66, '-');
 
 using Columns = std::vector<const TPETClassStatistics*>;
@@ -86,7 +85,7 @@ void WritePETClassesToSpecials(TVistrelMap& map, LayerCode source) {
   for (int i = 0; i < map.Maplayout.x_grids; ++i)
     for (int j = 0; j < map.Maplayout.y_grids; ++j)
       if (float& code = map.Speciallayer.Data(i, j); !IsObstacleCode(code))
-        code = FirstClassCode + (IsMissing(map, grid(i, j)) ? -1 : ClassifyPET(grid(i, j)));
+        code = FirstPETClassCode + (IsMissing(map, grid(i, j)) ? -1 : ClassifyPET(grid(i, j)));
 }
 
 std::vector<std::string> SingleScenarioReport(const TPETClassStatistics& scenario, const std::string& title) {

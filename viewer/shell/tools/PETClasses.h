@@ -9,7 +9,7 @@
 namespace quorvel {
 
 // How people feel a physiological equivalent temperature (PET). Class n reaches from bound n to below bound n + 1, °C.
-inline constexpr int PETClassCount = 9;
+inline constexpr int PETClassCount = LastPETClassCode - FirstPETClassCode + 1;
 inline constexpr std::array<float, PETClassCount + 1> PETClassBounds{-999, 4, 8, 13, 18, 23, 29, 35, 41, 999};
 inline constexpr std::array<float, PETClassCount> PETClassWeights{0, 0.5f, 0.75f, 0.9f, 1, 0.9f, 0.75f, 0.5f, 0};
 inline constexpr std::array<const char*, PETClassCount> PETClassNames{

@@ -292,6 +292,7 @@ TEST_F(Comfort, ReportsOpenGroundWithDataAndWritesItsClassesBack) {
   TfrmFrondel::Execute();
   EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data), (Rows{{26, 24, 19, 1}}));
   EXPECT_TRUE(MapChanged);
+  EXPECT_TRUE(ExtractConnection.SpecialsAreClasses) << "and go with the data";
 }
 
 }  // namespace
