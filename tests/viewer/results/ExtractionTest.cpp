@@ -2,6 +2,8 @@
 
 #include "common/system/Paths.h"
 #include "tests/viewer/results/support/ViewerTest.h"
+#include "viewer/results/import/DataImport.h"
+#include "viewer/results/navigator/NavigatorTexts.h"
 
 namespace quorvel {
 namespace {
@@ -141,6 +143,14 @@ TEST_F(Extraction, ComparesTwoRuns) {
   EXPECT_EQ(GlobalMap->Datalayer.Legend.Title, "absolute difference T ");
   EXPECT_EQ(GlobalMap->Datalayer.Legend.nameDataUnit, "K");
   EXPECT_EQ(layout().Maintitle.caption, "%N: Comparison Park with Square");
+  Load(FacadePair().Write(home / "wallsA"));
+  Load(FacadePair().Write(home / "wallsB"), SetB);
+  navigator.variables.facade = 1;
+  navigator.Create3D(true);
+  EXPECT_EQ(GlobalMap->FacadeLayer3D.Legend.Title, "absolute difference Wall ");
+  EXPECT_EQ(GlobalMap->FacadeLayer3D.Legend.nameDataUnit, "K");
+  Open(a);
+  Open(b, SetB);
 
   navigator.options.extract.Compare_percent = true;
   Cut(PlaneXY, 0, true);
@@ -257,6 +267,143 @@ TEST_F(Extraction, AHugeGridWithoutDataDoesNotSizeTheMap) {
   EXPECT_EQ(MapGridsX, 1);
 }
 
+TEST_F(Extraction, ChoicesStayWhereTheNewFileHasTheVariables) {
+  const std::vector<std::string> names{"T (°C)", "Flow u (m/s)", "Flow v (m/s)", "Objects ( )"};
+  const auto choices = [&] {
+    const VariableAssignment& v = navigator.variables;
+    return std::vector{v.data, v.special, v.vectorX, v.vectorY, v.contour};
+  };
+  Open(ResultPair(names));
+  EXPECT_THAT(choices(), ElementsAre(1, 4, 2, 3, 0));
+  navigator.variables = {.data = 2, .special = 1, .vectorY = 3, .contour = 4};
+  const std::string next = ResultPair(names).Write(home / "a", "01.07.2025", "13.00.00");
+  Load(next);
+  Load(next);
+  Load(next, SetB);
+  EXPECT_THAT(choices(), ElementsAre(2, 1, 0, 3, 4));
+  Load(ResultPair({"Objects ( )", "Flow u (m/s)", "T (°C)"}).Write(home / "b"));
+  EXPECT_THAT(choices(), ElementsAre(2, 3, 0, 0, 1));
+  Load(next);
+  EXPECT_THAT(choices(), ElementsAre(2, 1, 0, 3, 4)) << "the default of what the file before lacked";
+}
+
+TEST_F(Extraction, WhatTellsOfAVariableGoesWithIt) {
+  Open(ResultPair({"T (°C)", "Humidity (%)"}));
+  TVistrelMap& map = *GlobalMap;
+  const std::vector<TBaseLayerLegend*> legends{&map.Contourlayer.legend, &map.Symbollayer.legend,
+                                               &map.IsoSurfaceLayer3D.legend, &map.Datalayer.Legend};
+  const auto run = [&](int v) {
+    navigator.variables = {.data = v, .contour = v, .symbol = v};
+    navigator.Create3D(false);
+    Cut(PlaneXY, 0);
+  };
+  run(1);
+  for (TBaseLayerLegend* legend : legends) legend->Title = "Heat", legend->nameDataUnit = "°C", legend->NoDataID = 0;
+  run(1);
+  for (const TBaseLayerLegend* legend : legends) {
+    EXPECT_EQ(legend->nameDataUnit, "°C");
+    EXPECT_EQ(legend->NoDataID, 0);
+  }
+  EXPECT_EQ(map.Contourlayer.legend.Title, "Heat");
+  run(2);
+  for (const TBaseLayerLegend* legend : legends) {
+    EXPECT_NE(legend->Title, "Heat");
+    EXPECT_NE(legend->nameDataUnit, "°C");
+    EXPECT_EQ(legend->NoDataID, MissingValue);
+  }
+}
+
+TEST_F(Extraction, ASceneDropsWhatBelongsToAnotherPlace) {
+  TVistrelMap& map = *GlobalMap;
+  Open(ResultPair({"T (°C)", "Flow u (m/s)"}));
+  navigator.Create3D(false);
+  map.Particle3D.StartFrom(StartEast);
+  map.TubeLayer3D.Tubes3D.resize(3);
+  Cut(PlaneXZ, 0);
+  Load(FacadePair().Write(home / "walls"));
+  navigator.variables.facade = 1;
+  navigator.Create3D(false);
+  EXPECT_EQ(map.Datalayer3D.Data(2, 1, 3), 1213) << "the same place";
+  EXPECT_EQ(map.TubeLayer3D.NrActiveTubes(), 0) << "switched off";
+
+  ResultPair larger = FacadePair();
+  larger.sizedx = {3, 3, 3, 3, 3};
+  Load(larger.Write(home / "larger"));
+  navigator.Create3D(false);
+  EXPECT_EQ(map.Datalayer3D.Data(2, 1, 3), MissingValue);
+  EXPECT_EQ(map.Particle3D.Data(2, 1, 3)[0], 0);
+  EXPECT_EQ(map.Particle3D.ParticleArealimit, (TViewport3D{4, 4, 1, 1, 1, 4})) << "its eastern edge";
+}
+
+TEST_F(Extraction, APlanAfterASceneHasItsArrow) {
+  Open(ResultPair());
+  for (const bool shown : {true, false}) {
+    layout().NorthArrow.Show = layout().NorthArrow.ShowSecondary = shown;
+    navigator.Create3D(false);
+    EXPECT_EQ(layout().NorthArrow.Show, shown);
+    EXPECT_EQ(layout().NorthArrow.ShowSecondary, shown);
+  }
+}
+
+TEST_F(Extraction, LabelsFootnoteAndClassesOfEarlierDataGo) {
+  Open(ResultPair());
+  Cut(PlaneXY, 0);
+  layout().AxisLabelstyle = TMapLayout::UserLabels;
+  layout().xlabels[1] = "Oak Street";
+  TDatalayerLegend& legend = GlobalMap->Datalayer.Legend;
+  legend.NoDataID = 5;  // the user knows the file
+  ReadDataFile2Layer({.format = TextTable, .fileA = home.Write("noise.txt", "0 0 5")});
+  EXPECT_EQ(legend.NoDataID, 5);
+  EXPECT_EQ(legend.Title, "<Place title data>") << "the run's told of its variable";
+  legend.Title = "Noise";
+  ReadDataFile2Layer({.format = TextTable, .fileA = home.Write("noise.txt", "0 0 60")});
+  EXPECT_EQ(legend.Title, "Noise");
+  GlobalMap->Speciallayer.Data(1, 1) = FirstPETClassCode;
+  GlobalMap->Speciallayer.Data(2, 1) = 1;
+  ExtractConnection.SpecialsAreClasses = true;
+  Cut(PlaneXY, 1);
+  EXPECT_EQ(legend.NoDataID, MissingValue);
+  EXPECT_EQ(layout().bodytext1.caption, TMapLayout().bodytext1.caption);
+  EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[1], (std::vector<float>{0, 0, 1}));
+  EXPECT_EQ(layout().xlabels[1], "Oak Street") << "of the same cells";
+
+  layout().bodytext1.caption = "Our own";
+  Cut(PlaneYZ, 0);
+  EXPECT_EQ(layout().AxisLabelstyle, TMapLayout::GridLabels);
+  EXPECT_EQ(layout().xlabels[1], "4.00");
+  EXPECT_EQ(layout().ylabels[0], "16.00");
+  EXPECT_EQ(layout().bodytext1.caption, "Our own");
+}
+
+TEST_F(Extraction, TheNamesOfSpecialsLieBesideTheirFile) {
+  const std::vector<std::string> names{"T ()", "Objects ()"};
+  Open(ResultPair(names));
+  Open(ResultPair(names), SetB);
+  home.Write("a/Soils.sldx", "");
+  home.Write("b/Plants.sldx", "");
+  const auto namesAfterRun = [&](FileSetID source, bool compare) {
+    navigator.SelectSource(source);
+    Cut(PlaneXY, 0, compare);
+    return SimSLDXName;
+  };
+  EXPECT_EQ(namesAfterRun(SetB, false), "Plants");
+  EXPECT_EQ(namesAfterRun(SetA, true), "Soils");
+  navigator.variables.special = 0;
+  EXPECT_EQ(namesAfterRun(SetB, false), "Soils") << "of the layer that stays";
+  navigator.variables.special = 2;
+  std::filesystem::remove(home / "b/Plants.sldx");
+  EXPECT_EQ(namesAfterRun(SetB, false), "") << "not those of another file";
+}
+
+TEST_F(Extraction, TheLinkForgetsTheFileOfAnEarlierComparison) {
+  Open(ResultPair());
+  Open(ResultPair(), SetB);
+  Cut(PlaneXY, 0, true);
+  EXPECT_NE(ExtractConnection.FilenameB, "");
+  Cut(PlaneXY, 0);
+  EXPECT_EQ(ExtractConnection.FilenameB, "");
+}
+
 TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {
   Open(ResultPair({"T (°C)", "Flow u (m/s)", "Objects ( )"}));
   ResultPair sun({"z Topo (m)", "Buildings (Flag)", "Sun hours (h)"});
@@ -265,6 +412,29 @@ TEST_F(Extraction, AnotherTopicStartsWithItsOwnDefaults) {
   EXPECT_EQ(navigator.variables.data, 0);
   EXPECT_EQ(navigator.variables.vectorX, 0);
   EXPECT_EQ(navigator.variables.special, 2);
+}
+
+TEST_F(Extraction, VariablesOfOneNameAreToldApartByUnitAndPlace) {
+  const std::vector<std::string> names{"NO2 (g)", "CO2 (mg)", "CO2 (ppm)", "NO2 (g)"};
+  Open(ResultPair(names));
+  for (const bool moved : {false, true}) {
+    ResultPair other(names);
+    if (moved) other.nameVars.insert(other.nameVars.begin(), "T (K)");
+    Open(other, SetB);
+    for (int v = 1; v <= 4; ++v) {
+      navigator.variables.data = v;
+      navigator.SelectSource(SetB);
+      Cut(PlaneXY, 0);
+      EXPECT_EQ(Shown()[1][0], 1000 * (v + moved)) << names[v - 1];
+      Cut(PlaneXY, 0, true);
+      EXPECT_EQ(Shown()[1][0], -1000 * moved) << names[v - 1];
+      navigator.SelectSource(SetA);
+      Cut(PlaneXY, 0);
+      DataNavigator later;
+      later.RestoreLastAction();
+      EXPECT_EQ(later.variables.data, v) << "in a reopened map";
+    }
+  }
 }
 
 TEST_F(Extraction, SetBIsAskedForTheSameVariableWhereverItLists) {
@@ -278,6 +448,20 @@ TEST_F(Extraction, SetBIsAskedForTheSameVariableWhereverItLists) {
   navigator.variables.data = 2;
   Cut(PlaneXY, 0, true);
   EXPECT_THAT(user.Seen, ElementsAre(HasSubstr("not available in File Set B")));
+}
+
+TEST_F(Extraction, SetsOfOtherCellsAreNotCompared) {
+  ResultPair high;
+  high.sizedz = {3, 3, 3, 3};
+  Open(ResultPair());
+  Open(high, SetB);
+  navigator.SelectSource(SetB);
+  EXPECT_FALSE(navigator.SetsAreComparable());
+  EXPECT_EQ(navigator.SourceID(), SetA);
+  EXPECT_THAT(WhyNotComparable(navigator), HasSubstr("sizes"));
+  high.sizedz = {1, 2.003f, 6, 7};
+  Open(high, SetB);
+  EXPECT_TRUE(navigator.SetsAreComparable()) << "headers round";
 }
 
 TEST_F(Extraction, AVariableThatSetBLacksLeavesTheLayer) {
@@ -296,10 +480,8 @@ TEST_F(Extraction, AVariableThatSetBLacksLeavesTheLayer) {
 
 TEST_F(Extraction, TheLinkBringsFilesAndOptionsBack) {
   const std::string a = Open(ResultPair()), b = Open(ResultPair(), SetB);
-  home.Write("a/Park_Walls.sldx", "");
   navigator.SelectSource(SetB);
   Cut(PlaneYZ, 2);
-  EXPECT_EQ(SimSLDXName, "Park_Walls");
   const Rows saved = Shown();
 
   DataNavigator later;

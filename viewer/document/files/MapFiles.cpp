@@ -5,6 +5,7 @@
 #include "common/system/FileSearch.h"
 #include "common/system/Files.h"
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "viewer/base/MainWindowPort.h"
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ValueStream.h"
@@ -44,6 +45,13 @@ void RelinkMetafile(TWMFlayer& layer, const std::string& mapFile) {
                                      "It is not in the original folder nor in the local folder of the map !");
 }
 
+// The file tells what its layers hold only by the texts of their legends. The special layer's may be called anything.
+void NoteVariables(TVistrelMap& map) {
+  for (int code = lcData; code <= lcFacade; ++code)
+    if (TBaseLayerLegend* legend = map.LegendOf(code))
+      legend->Variable = code == lcSpecial ? "" : Trim(legend->Title + legend->nameDataUnit);
+}
+
 bool Refuse(const std::string& message) {
   MainWindow().SetStatus("", wmIdle);
   User().Tell(Severity::Error, message);
@@ -65,6 +73,7 @@ bool Load(const Format& format, const std::string& name, bool styleOnly, TVistre
     return Refuse("The map " + name + " could not be read: " + failure.what());
   }
   if (styleOnly) return true;
+  NoteVariables(map);
   RelinkMetafile(map.WMFlayer, AbsolutePath(name));
   if (map.is3DMode) AnimationScript.loadanimation(CameraPathFile(name), map.Datalayer3D.Settings);
   return true;

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "common/text/Strings.h"
 #include "viewer/map2d/page/PageCanvas.h"
 
 namespace quorvel {
@@ -28,12 +29,25 @@ float TBaseMaplayer::getdata(int i, int j) const {
 }
 
 void TBaseLayerLegend::ResetBase(const std::string& title, const std::string& unit) {
-  Title = title;
-  nameDataUnit = unit;
-  NoDataID = MissingValue;
+  defaultTitle_ = title;
+  defaultUnit_ = unit;
+  ForgetVariable();
   DataMinvalue = DataMaxvalue = 0;
   Selected = false;
   Position = {};
+}
+
+void TBaseLayerLegend::BeginVariable(const std::string& name, const std::string& unit) {
+  const std::string variable(Trim(name + unit));
+  if (!Variable.empty() && Variable != variable) ForgetVariable();
+  Variable = variable;
+}
+
+void TBaseLayerLegend::ForgetVariable() {
+  Title = defaultTitle_;
+  nameDataUnit = defaultUnit_;
+  NoDataID = MissingValue;
+  Variable.clear();
 }
 
 void TBaseLayerLegend::SetDefaultGraphStyles() {

@@ -71,6 +71,7 @@ class TBaseLayerLegend {
   std::string Title = "<Place title>";
   std::string nameDataUnit = "<Place unit>";
   float DataMinvalue = 0, DataMaxvalue = 0;
+  std::string Variable;  // that title, unit and NoDataID tell of; empty before the first run
   TArea2D Position;  // the document sets the upper left corner, Plot the lower right one
   TMapLayout& Layout;
   struct {
@@ -80,6 +81,9 @@ class TBaseLayerLegend {
   } fineadjust;
 
   void ResetBase(const std::string& title, const std::string& unit);  // all above but Visible
+  // The layer gets this variable: what has been said of another one goes, what tells of looks stays.
+  void BeginVariable(const std::string& name, const std::string& unit);
+  void ForgetVariable();
 
   virtual void Plot(bool Mode3d) = 0;
   virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }
@@ -100,6 +104,7 @@ class TBaseLayerLegend {
  private:
   int RightLimit() const;
 
+  std::string defaultTitle_ = Title, defaultUnit_ = nameDataUnit;
   double scale_ = 1;    // while it is plotted
   int textBottom_ = 0;  // of the last plot
 };

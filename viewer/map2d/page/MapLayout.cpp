@@ -95,14 +95,16 @@ void TMapLayout::ResetMapLayout(int xx, int yy, float dx, float dy) {
   delta_y = dy;
   PlotArea = WholeGrid();
   SizeArrays(xx, yy);
-  for (int i = 0; i < xx; ++i) {
-    xlabels[i] = FixedText(double{dx} * i, 2);
-    xspacing[i] = dx;
-  }
-  for (int j = 0; j <= yy; ++j) {
-    ylabels[j] = FixedText(double{dy} * (yy - j), 2);
-    yspacing[j] = dy;
-  }
+  std::fill_n(xspacing.begin(), xx, dx);
+  std::fill_n(yspacing.begin(), yy + 1, dy);
+  RenewUserLabels();
+}
+
+void TMapLayout::RenewUserLabels() {
+  const GridLines columns = ColumnLines(), rows = RowLines();
+  for (int i = 0; i < x_grids; ++i) xlabels[i] = FixedText(columns[i], 2);
+  for (int j = 0; j <= y_grids; ++j) ylabels[j] = FixedText(rows.Extent() - rows[j], 2);
+  if (AxisLabelstyle == UserLabels) AxisLabelstyle = GridLabels;
 }
 
 void TMapLayout::SetMapHelperGeometry() {

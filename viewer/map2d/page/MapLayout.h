@@ -82,6 +82,7 @@ class TMapLayout {
 
   void SizeArrays(int xx, int yy);  // to xx + 1 and yy + 1 entries, which keep their values
   void ResetMapLayout(int xx, int yy, float dx, float dy);
+  void RenewUserLabels();  // for new cells: the distances, and no longer shown
   void SetMapHelperGeometry();
   void SetupDimensions();
   void SetDisplayArea(int x1, int y1, int x2, int y2) { PlotArea = {x1, y1, x2, y2}; }

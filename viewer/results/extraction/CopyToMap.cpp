@@ -1,6 +1,7 @@
 #include "viewer/results/extraction/CopyToMap.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace quorvel {
 
@@ -104,6 +105,12 @@ void CopyVolume(const TDataSelection& values, int code, TVistrelMap& map) {
 }
 
 tCellSizes CellSizesOf(const TQDXFile& header) { return {header.sizedx, header.sizedy, header.sizedz}; }
+
+bool HaveSameCells(const TQDXFile& a, const TQDXFile& b) {
+  const auto alike = [](float one, float other) { return std::abs(one - other) <= 0.01f * one; };  // headers round
+  return std::ranges::equal(CellSizesOf(a), CellSizesOf(b),
+                            [&](const auto& one, const auto& other) { return std::ranges::equal(one, other, alike); });
+}
 
 tCutCells CellsOfCut(const TQDXFile& header, int extractType) {
   if (extractType == etCutXZ) return {etCutXZ, header.GridsI, header.GridsK};

@@ -10,6 +10,7 @@ namespace quorvel {
 // The map's arrays must have the size of the cut, or of the volume.
 
 tCellSizes CellSizesOf(const TQDXFile& header);
+bool HaveSameCells(const TQDXFile& a, const TQDXFile& b);  // in number and size
 tCutCells CellsOfCut(const TQDXFile& header, int extractType);
 void Copy2DSpacing2Map(const TQDXFile& header, int extractType, TMapLayout& layout);
 void Copy3DSpacing2Map(const TQDXFile& header, TMapLayout& layout, TMapLayout3D& layout3D);

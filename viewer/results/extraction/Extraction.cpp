@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/text/Strings.h"
 #include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/extraction/MapTitleWords.h"
 #include "viewer/results/files/ExtractProgress.h"
@@ -34,12 +35,6 @@ void CopySpacing(const TQDXFile& header, int code, const TExtractOptions& option
     Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
 }
 
-// The legend that takes the name of a variable; null where none does.
-TBaseLayerLegend* LegendToName(int code, const TExtractOptions& options) {
-  const bool named = code == lcData3D || code == lcFacade || (options.useVarnames && code <= lcVectorY);
-  return named ? GlobalMap->LegendOf(code) : nullptr;
-}
-
 // The words that both names begin with: "Flow" of "Flow u" and "Flow v". The second name when there are none.
 std::string SharedName(const std::string& first, const std::string& second) {
   const std::size_t same = std::ranges::mismatch(first, second).in1 - first.begin();
@@ -47,9 +42,14 @@ std::string SharedName(const std::string& first, const std::string& second) {
   return end == std::string::npos ? second : first.substr(0, end);
 }
 
+// Before the layer is filled, for its legend knows what marks an empty cell. Isolines, symbols and iso-surfaces have
+// the texts that the user types, until they get another variable.
 void NameLegend(int code, const TExtractOptions& options, const std::string& title, const std::string& unit) {
-  TBaseLayerLegend* legend = LegendToName(code, options);
+  TBaseLayerLegend* legend = GlobalMap->LegendOf(code == lcSpecial3D ? lcSpecial : code);  // a scene has no own one
   if (!legend) return;
+  if (code != lcVectorY) legend->BeginVariable(title, unit);
+  const bool named = code == lcData3D || code == lcFacade || (options.useVarnames && code <= lcVectorY);
+  if (!named) return;
   legend->Title = code == lcVectorY ? SharedName(legend->Title, title) : title;  // x has been named just before
   if (code != lcSpecial) legend->nameDataUnit = unit;
 }
@@ -88,12 +88,25 @@ float Difference(float observation, float reference, int code, const TExtractOpt
 
 }  // namespace
 
+std::vector<int> VariablesNamed(const TQDXFile& header, std::string_view name, const std::string* unit) {
+  std::vector<int> found;
+  for (int v = 1; v <= header.numberVars; ++v)
+    if (Trim(header.nameVars[v - 1]) == Trim(name) && (!unit || header.UnitVars[v - 1] == *unit)) found.push_back(v);
+  return found;
+}
+
 int SameVariable(const TQDXFile& header, int v, const TQDXFile& other) {
   if (v < 1 || v > header.numberVars) return v;
-  const auto found = std::ranges::find(other.nameVars, header.nameVars[v - 1]);
-  if (found != other.nameVars.end()) return static_cast<int>(found - other.nameVars.begin()) + 1;
-  const bool sameKind = v <= other.numberVars && other.UnitVars[v - 1] == header.UnitVars[v - 1];
-  return sameKind ? v : other.numberVars + 1;
+  const std::string &name = header.nameVars[v - 1], &unit = header.UnitVars[v - 1];
+  if (const std::vector<int> same = VariablesNamed(other, name, &unit); !same.empty()) {
+    const std::vector<int> here = VariablesNamed(header, name, &unit);
+    return same[std::min<std::size_t>(std::ranges::find(here, v) - here.begin(), same.size() - 1)];
+  }
+  const std::vector<int> there = VariablesNamed(other, name);
+  if (there.size() == 1 && VariablesNamed(header, name).size() == 1) return there.front();
+  const bool renamed = there.empty() && v <= other.numberVars && other.UnitVars[v - 1] == unit &&
+                       VariablesNamed(header, other.nameVars[v - 1]).empty();
+  return renamed ? v : other.numberVars + 1;
 }
 
 Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options) {
@@ -105,10 +118,10 @@ Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const T
     if (code == lcFacade) GlobalMap->FacadeLayer3D.ClearLayer(GlobalMap->FacadeLayer3D.Legend.NoDataID);
     return Extracted::Failed;
   }
+  NameLegend(code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
   ReplaceLayer(file, code, options);
   if (code == lcData)  // it no longer comes from a comparison
     GlobalMap->Datalayer.HelperData1.Name = GlobalMap->Datalayer.HelperData2.Name = "";
-  NameLegend(code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
   return Extracted::Done;
 }
 
@@ -118,7 +131,7 @@ Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int c
   if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, inB, "B")) return Extracted::Failed;
   if (!ReadVariable(a, v, options) || !ReadVariable(b, inB, options)) return Extracted::Failed;
   CopySpacing(a.associatedQDXFile, code, options);
-  if (code != lcFacade) NameComparison(a.Dataselection, code, options);
+  NameComparison(a.Dataselection, code, options);
   const TQuorvelDatafile& observation = options.Compare_inverted ? b : a;
   const TQuorvelDatafile& reference = options.Compare_inverted ? a : b;
   if (code == lcData) {

@@ -9,8 +9,12 @@ namespace quorvel {
 // layer stays unchanged. What fails has been told to the user.
 enum class Extracted { Nothing, Failed, Done };
 
-// Runs may list other variables. What a number of one list means in another: the variable of that name, else the one in
-// the same place if it has the same unit; a number beyond the list when there is none.
+// The numbers of the variables of a name, and of a unit unless it is null.
+std::vector<int> VariablesNamed(const TQDXFile& header, std::string_view name, const std::string* unit = nullptr);
+
+// Runs may list other variables. What a number of one list means in another: the variable of that name and unit, and of
+// several the one at the same place among them; else the only one of that name, or what stands in its place with the
+// same unit and a new name, such as a renamed pollutant; a number beyond the list when there is none.
 int SameVariable(const TQDXFile& header, int v, const TQDXFile& other);
 
 // A variable that can't be read leaves the layer cleared.

@@ -8,6 +8,7 @@
 #include "common/text/Numbers.h"
 #include "common/text/StrictNumbers.h"
 #include "common/text/Strings.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/files/RecordFile.h"
 
@@ -21,6 +22,8 @@ struct CellValue {
 };
 using CellValues = std::vector<CellValue>;
 using Lines = std::vector<std::string>;
+
+const std::string ImportNote = "Import from ";
 
 const TMapLayout& Layout() { return GlobalMap->Maplayout; }
 std::size_t CellCount() { return std::size_t(Layout().x_grids) * Layout().y_grids; }
@@ -179,6 +182,19 @@ TBaseMaplayer& LayerOf(ImportDestination destination) {
   return GlobalMap->Vectorlayer;
 }
 
+// The names that a run has given to the layer's legend told of its variable. What the user has typed may already be
+// meant for the import, and so may the mark of missing values.
+void BeginImport(ImportDestination destination) {
+  const int code = destination == ToData ? lcData : destination == ToSpecial ? lcSpecial : lcVectorX;
+  TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+  const float noData = legend.NoDataID;
+  if (!legend.Variable.empty() && legend.Variable == Trim(legend.Title + legend.nameDataUnit)) legend.ForgetVariable();
+  legend.NoDataID = noData;
+  legend.Variable = ImportNote;
+  ExtractConnection.LayerTimes[code] = "";
+  if (code == lcSpecial) ExtractConnection.SpecialsAreClasses = false;
+}
+
 }  // namespace
 
 std::vector<std::string_view> SplitDataLine(std::string_view line) {
@@ -196,12 +212,20 @@ void ReadDataFile2Layer(const ImportRequest& request) {
 
   TBaseMaplayer& layer = LayerOf(request.destination);
   Field2<float>& yComponents = GlobalMap->Vectorlayer.Data2;
-  if (request.merge == MergeNewLayer) layer.ClearLayer();
+  if (request.merge == MergeNewLayer) {
+    layer.ClearLayer();
+    BeginImport(request.destination);
+  }
   for (const CellValue& cell : fromA)
     StoreImportedValue(cell, request, request.destination == ToVectorY ? yComponents : layer.Data);
   for (const CellValue& cell : fromB) StoreImportedValue(cell, request, yComponents);
   layer.FindMinMax();
-  GlobalMap->Maplayout.bodytext1.caption = "Import from " + request.fileA + (twoFiles ? " / " + request.fileB : "");
+  GlobalMap->Maplayout.bodytext1.caption = ImportNote + request.fileA + (twoFiles ? " / " + request.fileB : "");
+}
+
+void DropImportNote() {
+  std::string& footnote = GlobalMap->Maplayout.bodytext1.caption;
+  if (footnote.starts_with(ImportNote)) footnote = TMapLayout().bodytext1.caption;
 }
 
 }  // namespace quorvel

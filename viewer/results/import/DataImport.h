@@ -25,6 +25,9 @@ struct ImportRequest {
 // Brings the files into GlobalMap. One that is missing, short or damaged raises before the map changes.
 void ReadDataFile2Layer(const ImportRequest& request);
 
+// Before a run: the footnote that names the imported files.
+void DropImportNote();
+
 // The fields between blanks and tabs.
 std::vector<std::string_view> SplitDataLine(std::string_view line);
 

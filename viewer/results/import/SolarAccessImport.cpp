@@ -69,6 +69,7 @@ void Store(int i, int j, float value) {
 
 void SetDataLegend(const SolarAccessHeader& header) {
   TDatalayerLegend& legend = GlobalMap->Datalayer.Legend;
+  legend.BeginVariable(header.keyTitle, header.unit);
   legend.NoDataID = NoData;
   legend.autoscale = false;
   legend.firstvalueLegend = header.minimum;

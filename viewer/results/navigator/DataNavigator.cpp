@@ -12,6 +12,7 @@
 #include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/VistrelMap.h"
 #include "viewer/results/extraction/CopyToMap.h"
+#include "viewer/results/extraction/Extraction.h"
 #include "viewer/results/extraction/MapTitleWords.h"
 #include "viewer/results/files/ExtractProgress.h"
 #include "windows/UserPort.h"
@@ -22,14 +23,17 @@ namespace {
 
 std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDir2; }
 
-// The number of the variable that a run has named a legend after; 0 when the title says something else.
-int VariableNamed(const TQDXFile& header, std::string_view title) {
+// What a run has named a legend after.
+std::string_view NameInTitle(std::string_view title) {
   for (const TitleWord comparison : {twAbsolute, twRelative})
     for (const char* word : MapTitleWords[comparison])
       if (title.starts_with(word)) title.remove_prefix(std::strlen(word));
-  for (int v = 1; v <= header.numberVars; ++v)
-    if (Trim(header.nameVars[v - 1]) == Trim(title)) return v;
-  return 0;
+  return title;
+}
+
+// Two topics may well hold equally many variables.
+bool HoldSameTopic(const TQDXFile& a, const TQDXFile& b) {
+  return a.numberVars > 0 && a.fileContent == b.fileContent && a.filetype == b.filetype;
 }
 
 }  // namespace
@@ -54,7 +58,7 @@ void DataNavigator::SelectSource(FileSetID set) {
 bool DataNavigator::SetsAreComparable() const {
   const TQDXFile &a = sets[SetA].Header(), &b = sets[SetB].Header();
   return sets[SetA].file.IsLoaded() && sets[SetB].file.IsLoaded() && a.fileContent == b.fileContent &&
-         a.GridsI == b.GridsI && a.GridsJ == b.GridsJ && a.GridsK == b.GridsK && a.DataPerVariable == b.DataPerVariable;
+         HaveSameCells(a, b) && a.DataPerVariable == b.DataPerVariable;
 }
 
 void DataNavigator::SelectFile() {
@@ -98,27 +102,44 @@ bool DataNavigator::LoadResultFiles(const std::string& filename) {
 
 void DataNavigator::FillVariableLists() {
   const TQDXFile& header = sets[SetA].Header();
-  VariableLists fresh{.content = header.fileContent};
-  if (fresh.content != lists.content) variables = {};  // two topics may well hold equally many
+  VariableLists fresh{.header = header};
+  KeepChoices();
   if (sets[SetA].HoldsFacades()) {
     fresh.facade.insert(fresh.facade.end(), header.nameVars.begin(), header.nameVars.end());
     fresh.special.push_back("Objects (from Facade File)");
-    variables = {.special = 1, .facade = fresh.facade.size() == lists.facade.size() ? variables.facade : 0};
   } else {
     for (int v = 0; v < header.numberVars; ++v)
       fresh.plain.push_back(header.nameVars[v] + " (" + header.UnitVars[v] + ")");
     fresh.special = fresh.plain;
-    if (fresh.plain.size() != lists.plain.size()) variables = {};
     if (options.useDefaultVariables) ChooseDefaultVariables();
+    fresh.defaultsTaken = options.useDefaultVariables;
     const float direction = options.secondaryArrow == ArrowWind ? header.WindInflow : header.Sunposition;
     if (direction == MissingValue) options.secondaryArrow = ArrowNothing;
   }
   lists = fresh;
 }
 
+void DataNavigator::KeepChoices() {
+  const TQDXFile& header = sets[SetA].Header();
+  if (!HoldSameTopic(lists.header, header)) {
+    variables = {.special = sets[SetA].HoldsFacades() ? 1 : 0};
+    lists = {};
+    return;
+  }
+  VariableAssignment& v = variables;
+  const bool facades = sets[SetA].HoldsFacades();  // whose special layer is no variable
+  for (int* choice :
+       {&v.data, facades ? &v.facade : &v.special, &v.vectorX, &v.vectorY, &v.vectorZ, &v.contour, &v.symbol}) {
+    *choice = SameVariable(lists.header, *choice, header);
+    if (*choice > header.numberVars) *choice = 0;
+  }
+}
+
+// What the user could have chosen in the file before is left to him.
 void DataNavigator::ChooseDefaultVariables() {
   const auto choose = [&](int& choice, const std::vector<std::string>& words) {
-    if (const int v = LastVariableNamed(sets[SetA].Header(), words)) choice = v;
+    const bool hadIt = lists.defaultsTaken && LastVariableNamed(lists.header, words);
+    if (const int v = LastVariableNamed(sets[SetA].Header(), words); v && !hadIt) choice = v;
   };
   choose(variables.special, {"Classed LAD", "Objects", "Buildings (Flag)"});
   choose(variables.vectorX, {"flow u"});
@@ -144,17 +165,31 @@ void DataNavigator::ClearLastAction() {
   OnChange();
 }
 
+// Of several that are called alike it is the one that holds the map's extremes. 0 when the texts say something else.
+int DataNavigator::VariableOfMap(int code) {
+  const TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+  if (!GlobalMap->IsFilled(code)) return 0;
+  const TQDXFile& header = sets[SetA].Header();
+  std::vector<int> found = VariablesNamed(header, NameInTitle(legend.Title), &legend.nameDataUnit);
+  if (found.empty()) found = VariablesNamed(header, NameInTitle(legend.Title));  // a converted unit, or per cent
+  for (const int v : found) {
+    if (found.size() == 1 || !sets[SetA].file.GetDataValues(v)) break;
+    const std::vector<float>& values = sets[SetA].file.Dataselection.Data;
+    const auto holds = [&](float value) { return std::ranges::find(values, value) != values.end(); };
+    if (holds(legend.DataMinvalue) && holds(legend.DataMaxvalue)) return v;
+  }
+  return found.empty() ? 0 : found.front();
+}
+
 void DataNavigator::ChooseVariablesOfMap() {
-  const auto choose = [&](int code) {
-    return GlobalMap->IsFilled(code) ? VariableNamed(sets[SetA].Header(), GlobalMap->LegendOf(code)->Title) : 0;
-  };
   if (sets[SetA].HoldsFacades())
-    variables.facade = choose(lcFacade);
+    variables.facade = VariableOfMap(lcFacade);
   else
-    variables.data = choose(GlobalMap->is3DMode ? lcData3D : lcData);
+    variables.data = VariableOfMap(GlobalMap->is3DMode ? lcData3D : lcData);
 }
 
 void DataNavigator::RestoreLastAction() {
+  SimSLDXFile = SimSLDXName = "";  // they belong to the map before
   CheckExtractConnection(ExtractConnection);
   const tExtractConnection link = ExtractConnection;
   const TExtractOptions& used = link.UsedExtractOptions;
@@ -193,13 +228,14 @@ void DataNavigator::RestoreLastAction() {
   lastAction_ = IsComparison(link.LastActionDone) && !SetsAreComparable() ? acNothing : link.LastActionDone;
   SelectSource(used.SourceIsFileB ? SetB : SetA);
 
-  ExtractConnection.CellSizes = CellSizesOf(Source().Header());
-  const tCutCells whole = CellsOfCut(Source().Header(), used.ExtractType);
+  const TQDXFile& shown = sets[used.SourceIsFileB ? SetB : SetA].Header();
+  ExtractConnection.CellSizes = CellSizesOf(shown);
+  const tCutCells whole = CellsOfCut(shown, used.ExtractType);
   if (MapGridsX == whole.columns && MapGridsY == whole.rows) ExtractConnection.Cells = whole;
 }
 
 const std::vector<float>& DataNavigator::CutSpacings() const {
-  const TQDXFile& header = sets[SetA].Header();
+  const TQDXFile& header = Source().Header();
   return cutPlane == PlaneXY ? header.sizedz : cutPlane == PlaneXZ ? header.sizedy : header.sizedx;
 }
 

@@ -32,7 +32,8 @@ struct VariableAssignment {
 
 // The entries that the user chooses these from.
 struct VariableLists {
-  tSimFileContent content = fcUnknown;  // of the file that they come from
+  TQDXFile header;  // of the file that they come from
+  bool defaultsTaken = false;
   std::vector<std::string> plain{"<unchanged>"}, special{"<unchanged>"}, facade{"<unchanged>"};
 };
 
@@ -98,8 +99,10 @@ class DataNavigator {
  private:
   bool OpenResultFile(TQDXFile& header, const std::string& filename);
   void FillVariableLists();
+  void KeepChoices();  // where the file of set A has the variables of the lists
   void ChooseDefaultVariables();
-  void ChooseVariablesOfMap();  // by the titles of its legends
+  void ChooseVariablesOfMap();  // by the texts of its legends
+  int VariableOfMap(int code);
   const std::vector<float>& CutSpacings() const;
   // Reads anew what a run has written since; false when the user must choose the variables again.
   bool RenewChangedFiles();

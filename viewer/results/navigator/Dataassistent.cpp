@@ -225,6 +225,9 @@ QWidget* TDataassistent::RunPage(bool is3D) {
        {form_.Shown(is3D ? "l_compare3D" : "l_compare2D",
                     [this] { return ComparisonText(navigator_.options.extract); })},
        {Button(compare), ShownIf(comparable, Button(swap))},
+       {WithRole("note",
+                 form_.Shown(is3D ? "l_differ3D" : "l_differ2D", [this] { return WhyNotComparable(navigator_); })
+                     .VisibleIf([this] { return !WhyNotComparable(navigator_).empty(); }))},
        {ShownIf(comparable, Grid({{"Ref:", compared(is3D ? "l_reference3D" : "l_reference2D", true)},
                                   {"Obs:", compared(is3D ? "l_observation3D" : "l_observation2D", false)}}))}});
 }

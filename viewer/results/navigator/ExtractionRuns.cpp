@@ -1,5 +1,7 @@
 // The runs of the data navigator.
 
+#include <utility>
+
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/text/TypedNumbers.h"
@@ -8,6 +10,7 @@
 #include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/extraction/Extraction.h"
 #include "viewer/results/extraction/MapTitleWords.h"
+#include "viewer/results/import/DataImport.h"
 #include "viewer/results/import/SolarAccessImport.h"
 #include "viewer/results/navigator/DataNavigator.h"
 #include "windows/UserPort.h"
@@ -92,6 +95,7 @@ void CopyTitle(const DataNavigator& navigator, const TExtractOptions& used) {
 
 void BeginRun(const DataNavigator& navigator, const TExtractOptions& used) {
   DropSolarAccessStyle();
+  DropImportNote();
   MapChanged = true;
   if (!GlobalMap->is3DMode) GlobalMap->Maplayout.subtitle.caption.clear();  // it names the last cut
   GlobalMap->is3DMode = used.ExtractType == etVolume;
@@ -123,24 +127,36 @@ std::string Subtitle(const DataNavigator& navigator, const TExtractOptions& used
   return kind + " " + place + (aboveTerrain ? Word(twAboveTerrain) : "");
 }
 
-// Layers that the run leaves alone would lie in the wrong place when they belong to another cut.
-void TakeCells(const tCutCells& cells, int layers) {
+// Layers that the run leaves alone would lie in the wrong place when they belong to another cut. False when these cells
+// are new to the map.
+bool TakeCells(const tCutCells& cells, int layers) {
   tCutCells& shown = ExtractConnection.Cells;
   const bool samePlane = shown.plane == etNone || shown.plane == cells.plane;
   const bool sameCells = samePlane && MapGridsX == cells.columns && MapGridsY == cells.rows;
   SizeMap(cells.columns, cells.rows, layers);
   shown = cells;
-  if (sameCells) return;
+  if (sameCells) return true;
   GlobalMap->Clear2DData();
   GlobalMap->Datalayer.Data.Fill(GlobalMap->Datalayer.Legend.NoDataID);
+  return false;
+}
+
+// Those that Frondel has made of the data that are now replaced.
+void DropClasses() {
+  if (!std::exchange(ExtractConnection.SpecialsAreClasses, false)) return;
+  Field2<float>& codes = GlobalMap->Speciallayer.Data;
+  for (int i = 0; i < codes.SizeI(); ++i)
+    for (int j = 0; j < codes.SizeJ(); ++j)
+      if (IsPETClassCode(codes(i, j))) codes(i, j) = 0;
 }
 
 void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   const TQDXFile& header = navigator.Source().Header();
   const CutPlane plane = navigator.cutPlane;
-  TakeCells(CellsOfCut(header, used.ExtractType), header.GridsK);
+  const bool sameCells = TakeCells(CellsOfCut(header, used.ExtractType), header.GridsK);
   TMapLayout& layout = GlobalMap->Maplayout;
   Copy2DSpacing2Map(header, used.ExtractType, layout);  // new cells need a size even when no layer is read
+  if (!sameCells) layout.RenewUserLabels();
   layout.XAxisStyle.name = Planes[plane].across;
   layout.YAxisStyle.name = Planes[plane].upwards;
   layout.XAxisStyle.Origin = layout.YAxisStyle.Origin = 0;
@@ -148,20 +164,33 @@ void LayOutCut(const DataNavigator& navigator, const TExtractOptions& used) {
   layout.PlotArea = layout.WholeGrid();
 }
 
+void SetFullViewports() {
+  GlobalMap->Datalayer3D.SetFullViewport();
+  GlobalMap->IsoSurfaceLayer3D.SetFullViewport();
+}
+
 void LayOutVolume(const TQDXFile& header) {
+  const Field3<float>& before = GlobalMap->Datalayer3D.Data;  // of the last scene, whatever plans have come since
+  const bool sameCells =
+      before.SizeI() == header.GridsI + 1 && before.SizeJ() == header.GridsJ + 1 && before.SizeK() == header.GridsK + 1;
   if (MapGridsX != header.GridsI || MapGridsY != header.GridsJ) ExtractConnection.Cells.plane = etVolume;
   SizeMap(header.GridsI, header.GridsJ, header.GridsK);
   GlobalMap->Maplayout3D.z_grids = header.GridsK;
   Copy3DSpacing2Map(header, GlobalMap->Maplayout, GlobalMap->Maplayout3D);
   GlobalMap->Maplayout3D.Set3DXYZBounds();
-  GlobalMap->Maplayout.NorthArrow.Show = GlobalMap->Maplayout.NorthArrow.ShowSecondary = false;
+  if (sameCells) return;
+  GlobalMap->Clear3DData();
+  TParticlelayer3D& particles = GlobalMap->Particle3D;
+  particles.ParticleArealimit.z2 = header.GridsK;
+  particles.StartFrom(particles.InsertLocation);
+  SetFullViewports();
 }
 
-void PickUpSpecialDefinitions(const TQDXFile& header) {
-  const std::string path = ListSLDXFiles(FolderOf(header.DataFilename));
-  if (path.empty()) return;
-  SimSLDXFile = path;
-  SimSLDXName = WithExtension(FileNameOf(path), "");
+// The names of a special layer lie beside the file that it has been read from.
+void PickUpSpecialDefinitions(int code, bool isRead, const TQDXFile& header) {
+  if (!isRead && GlobalMap->IsFilled(code)) return;
+  SimSLDXFile = ListSLDXFiles(FolderOf(header.DataFilename));
+  SimSLDXName = WithExtension(FileNameOf(SimSLDXFile), "");
 }
 
 }  // namespace
@@ -183,7 +212,7 @@ void DataNavigator::RecordRun(tExtractAction action, const TExtractOptions& used
   link.LastActionDone = options.storeLink ? action : acNothing;
   if (!options.storeLink) return;
   link.FilenameA = sets[SetA].Header().InfoFilename;
-  if (used.CompareMode || used.SourceIsFileB) link.FilenameB = sets[SetB].Header().InfoFilename;
+  link.FilenameB = used.CompareMode || used.SourceIsFileB ? sets[SetB].Header().InfoFilename : "";
   link.SimFileContent = Source().Header().fileContent;
   link.UsedExtractOptions = used;
   link.CellSizes = CellSizesOf(Source().Header());
@@ -226,6 +255,7 @@ void DataNavigator::Create2D(bool compare) {
     TurnArrows(Source().Header(), options);
     LayOutCut(*this, used);
 
+    if (variables.data > 0 || variables.special > 0) DropClasses();
     LayerFiller layers(sets, used);
     layers.Fill(variables.data, lcData);
     layers.Fill(variables.special, lcSpecial);
@@ -235,7 +265,7 @@ void DataNavigator::Create2D(bool compare) {
     layers.Fill(variables.symbol, lcSymbol);
     if (!layers.AllReadsFailed()) RecordRun(compare ? acCompare2D : acExtract2D, used);
     left = layers.LeftAsTheyWere();
-    PickUpSpecialDefinitions(sets[SetA].Header());
+    PickUpSpecialDefinitions(lcSpecial, variables.special > 0, Source().Header());
   }
   OnChange();
   MainWindow().DisplayExtractedMap(true, left);
@@ -251,11 +281,11 @@ void DataNavigator::Create3D(bool compare) {
     LayOutVolume(Source().Header());
 
     LayerFiller layers(sets, used);
-    const bool facades = Source().HoldsFacades();
+    const bool facades = Source().HoldsFacades(), withSpecials = variables.special > 0 || (facades && compare);
+    FileSet& ofSpecials = sets[facades && compare ? SetA : source_];
     if (facades) {
       layers.Fill(variables.facade, lcFacade);
-      if (compare || variables.special > 0)
-        layers.Note(ReadSpecial3DFromDatafile(sets[compare ? SetA : source_].file), lcSpecial3D);
+      if (withSpecials) layers.Note(ReadSpecial3DFromDatafile(ofSpecials.file), lcSpecial3D);
     } else {
       layers.Fill(variables.data, lcData3D);
       layers.Fill(variables.special, lcSpecial3D);
@@ -268,11 +298,9 @@ void DataNavigator::Create3D(bool compare) {
     if (!layers.AllReadsFailed()) RecordRun(actions[facades][compare], used);
     left = layers.LeftAsTheyWere();
 
-    if (used.ResetViewPort) {
-      GlobalMap->Datalayer3D.SetFullViewport();
-      GlobalMap->IsoSurfaceLayer3D.SetFullViewport();
-    }
-    PickUpSpecialDefinitions(sets[SetA].Header());
+    if (used.ResetViewPort) SetFullViewports();
+    PickUpSpecialDefinitions(lcSpecial3D, withSpecials, ofSpecials.Header());
+    GlobalMap->TubeLayer3D.FreeTubes();
     if (GlobalMap->TubeLayer3D.Visible) GlobalMap->TubeLayer3D.GenerateTubes();
   }
   OnChange();

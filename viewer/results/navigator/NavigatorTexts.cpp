@@ -38,6 +38,14 @@ std::string ComparisonText(const TExtractOptions& options) {
          (options.Compare_inverted ? "B with Ref A" : "A with Ref B");
 }
 
+std::string WhyNotComparable(const DataNavigator& navigator) {
+  const FileSet &a = navigator.sets[SetA], &b = navigator.sets[SetB];
+  if (!a.file.IsLoaded() || !b.file.IsLoaded() || navigator.SetsAreComparable()) return "";
+  if (a.Header().fileContent != b.Header().fileContent) return "File Sets A and B hold different topics.";
+  return GridText(a) != GridText(b) ? "File Sets A and B have different numbers of cells."
+                                    : "The cells of File Sets A and B have different sizes.";
+}
+
 std::string ComparedFileText(const DataNavigator& navigator, bool reference) {
   const FileSetID set = reference == navigator.options.extract.Compare_inverted ? SetA : SetB;
   return navigator.SetsAreComparable() ? FileText(navigator.sets[set], "") : "";

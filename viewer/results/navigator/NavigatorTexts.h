@@ -12,6 +12,7 @@ std::string GridText(const FileSet& set);
 std::string ContentText(tSimFileContent content);
 std::string DoubleClickText(const DataNavigator& navigator);
 std::string ComparisonText(const TExtractOptions& options);
+std::string WhyNotComparable(const DataNavigator& navigator);  // empty unless both sets are loaded and differ
 std::string ComparedFileText(const DataNavigator& navigator, bool reference);
 
 }  // namespace quorvel

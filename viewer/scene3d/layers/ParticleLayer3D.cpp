@@ -41,6 +41,18 @@ void TParticlelayer3D::CreateInletList(int code) {
   for (p3D& p : SpecialLocations) p = {p.x + 0.5f, p.y + 0.5f, p.z + 0.5f};
 }
 
+void TParticlelayer3D::StartFrom(int location) {
+  const int lastX = x_grids() - 1, lastY = y_grids() - 1;
+  TViewport3D& area = ParticleArealimit;
+  area = {1, lastX, 1, lastY, 1, location == StartEverywhere ? area.z2 : z_grids()};
+  if (location == StartWest) area.x2 = 1;
+  if (location == StartEast) area.x1 = lastX;
+  if (location == StartNorth) area.y1 = lastY;
+  if (location == StartSouth) area.y2 = 1;
+  InsertLocation = location;
+  if (AnimationRunning) InitAnimation();
+}
+
 p3D TParticlelayer3D::StartPoint() const {
   if (InsertLocation < StartAtMarkers)
     return RandomFreePoint(*assignedSpeciallayer3D, ParticleArealimit).value_or(Nowhere);

@@ -39,7 +39,8 @@ class TParticlelayer3D : public TBaselayer3DTriple {
 
   void ResetLayerSettings() override;
 
-  void InitAnimation();  // places all particles anew and sets AnimationRunning, unless markers are missing
+  void StartFrom(int location);  // each start brings its own section of the model
+  void InitAnimation();          // places all particles anew and sets AnimationRunning, unless markers are missing
   void MakeParticleDisplaylist() { DiscardGeometry(); }  // after a change of the shape
 
   // One frame: restarts the dead, moves all if asked to, and returns those that are in the grid.

@@ -17,19 +17,6 @@ std::function<bool()> StartsAtMarkers(const Form::Field& start) {
   return [&start] { return start.Content().toInt() == StartAtMarkers; };
 }
 
-// Each start brings its own section of the model.
-void SetParticleStart(TParticlelayer3D& layer, int start) {
-  const int lastX = layer.x_grids() - 1, lastY = layer.y_grids() - 1;
-  TViewport3D& area = layer.ParticleArealimit;
-  area = {1, lastX, 1, lastY, 1, start == StartEverywhere ? area.z2 : layer.z_grids()};
-  if (start == StartWest) area.x2 = 1;
-  if (start == StartEast) area.x1 = lastX;
-  if (start == StartNorth) area.y1 = lastY;
-  if (start == StartSouth) area.y2 = 1;
-  layer.InsertLocation = start;
-  if (layer.AnimationRunning) layer.InitAnimation();
-}
-
 QWidget* ParticleArea(Form& form, TParticlelayer3D& layer) {
   TViewport3D& area = layer.ParticleArealimit;
   const auto upper = [&](const char* name, int& bound, int (TLayer3D::*grids)() const, int margin) -> Item {
@@ -93,9 +80,8 @@ QWidget* ParticlePage(MapEditor& editor) {
   TParticleSettings& particle = layer.Particle;
   const Setting<int> speed([&] { return RoundToPage(151 - particle.speed * 10); },
                            [&](int position) { particle.speed = (151 - position) / 10.f; });
-  auto& start =
-      form.Choice("cb_particleinlet3D", StartNames(),
-                  {[&] { return layer.InsertLocation; }, [&](int chosen) { SetParticleStart(layer, chosen); }});
+  auto& start = form.Choice("cb_particleinlet3D", StartNames(),
+                            {[&] { return layer.InsertLocation; }, [&](int chosen) { layer.StartFrom(chosen); }});
   const auto [source, color] = ColorSource(
       form, {{"rb_Particle3DFixedColor", "Use fixed color"}, {"rb_particle3DDataColor", "Use color from datalyer 3D"}},
       particle.UseDataColor, "cbParticle3DColor", particle.color);
