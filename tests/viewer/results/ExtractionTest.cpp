@@ -343,6 +343,8 @@ TEST_F(Extraction, APlanAfterASceneHasItsArrow) {
     EXPECT_EQ(layout().NorthArrow.Show, shown);
     EXPECT_EQ(layout().NorthArrow.ShowSecondary, shown);
   }
+  DataNavigator().RestoreLastAction();
+  EXPECT_TRUE(layout().NorthArrow.Show) << "earlier versions have saved scenes without";
 }
 
 TEST_F(Extraction, LabelsFootnoteAndClassesOfEarlierDataGo) {

@@ -31,6 +31,7 @@ class Animation : public testing::Test, protected WorksWindow {
   Animation() {
     AnimationScript.resetanimation();
     world.Datalayer3D.Visible = true;
+    world.Fill(world.Datalayer3D, world.Grid(), 0);
     ZoomFactor = 20.5f;  // 95 x 93 pixels, which not every encoder likes
     GlobalSettings.renderCompleteMap2Movie = false;
     MapsDir = home.Path();
