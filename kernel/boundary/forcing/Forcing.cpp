@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <vector>
 
 #include "common/system/Hypot.h"
@@ -58,11 +59,13 @@ void InterpolateProfile(tImpulse::ProfileRow row, std::vector<double>& column) {
     column[k] = CurrentForcingStep->fProfileData(row, k) + ForcingRates.fProfileData(row, k) * seconds;
 }
 
-// Of the column, at the last level up to 10 m.
+// Of the column, at 10 m or at its first level where that lies higher.
 double ReferenceWindSpeed() {
-  int k = 1;
-  while (k < NZ1D && ZLevel[k + 1] <= 10) ++k;
-  return Hypot2D(U1D[k], V1D[k]);
+  int above = 2;
+  while (above < NZ1D && ZLevel[above] < 10) ++above;
+  const int below = above - 1;
+  const double share = std::clamp((10 - ZLevel[below]) / (ZLevel[above] - ZLevel[below]), 0.0, 1.0);
+  return std::lerp(Hypot2D(U1D[below], V1D[below]), Hypot2D(U1D[above], V1D[above]), share);
 }
 
 }  // namespace

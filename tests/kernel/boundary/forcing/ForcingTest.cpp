@@ -76,7 +76,8 @@ TEST_F(Forcing, ProfilesFollowTheFile) {
     EXPECT_NEAR(Q1D[k], 8 + minute / 60.0, 1e-4) << minute;
     EXPECT_NEAR(std::hypot(U1D[NZ1D], V1D[NZ1D]), (3 + minute / 60.0) * std::log(25000) / std::log(100), 1e-3);
     EXPECT_EQ(U1D[0], 0);
-    EXPECT_NEAR(WindSpeed, 3 + minute / 60.0, 0.3);  // that of the last level up to 10 m
+    const int k9m = LevelBelow(10);
+    EXPECT_NEAR(WindSpeed, std::hypot(U1D[k9m] + U1D[k9m + 1], V1D[k9m] + V1D[k9m + 1]) / 2, 1e-6);
   }
   EXPECT_NEAR(WindDir, 225, 1e-3);
   EXPECT_EQ(UGeostrophic, U1D[NZ1D]);
