@@ -88,6 +88,14 @@ Record ReadRecord(std::string_view line, DateTime time) {
   return r;
 }
 
+// That of the file, unless the sun would stand highest far from noon: some files give the longitude with the wrong
+// sign, or none.
+float TimeZoneOf(const std::vector<std::string_view>& location, float longitude) {
+  const float given = location.size() > TimeZoneField ? ParseEPWValue(location[TimeZoneField]) : Missing;
+  const bool isLikely = std::abs(given) <= 14 && std::abs(std::remainder(given - longitude / 15, 24)) <= 4;
+  return isLikely ? given : std::round(longitude / 15);
+}
+
 // --- Gaps ------------------------------------------------------------------------------------------------------------
 
 template <class Quantity>
@@ -203,8 +211,7 @@ void tEPWLocation::LoadFromEPWFile(const std::string& aFileName) {
   fLocName = location[1];
   fLocLat = ParseEPWValue(location[6]);
   fLocLong = ParseEPWValue(location[7]);
-  const float timeZone = location.size() > TimeZoneField ? ParseEPWValue(location[TimeZoneField]) : Missing;
-  fTimeZone = std::abs(timeZone) <= 14 ? timeZone : std::round(fLocLong / 15);
+  fTimeZone = TimeZoneOf(location, fLocLong);
   fSoilParamList = ReadGround(lines[GroundLine]);
 
   fMetParamList.clear();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "common/text/Strings.h"
 #include "kernel/boundary/weather/EPWFile.h"
 #include "kernel/boundary/weather/TRYFile.h"
 #include "tests/common/TemporaryFolder.h"
@@ -101,6 +102,19 @@ TEST(EPWFile, MissingLightIsNoneAtNightAndALineByDay) {
     EXPECT_FLOAT_EQ(record.fGlobHorRad.value, c.expected) << c.first << "-" << c.last << " record " << c.record;
     EXPECT_FLOAT_EQ(record.fDiffHorRad.value, c.expected);
     EXPECT_EQ(file.fMetParamList[c.first == 1 ? 47 : 0].fGlobHorRad.value, 0);  // the sensor's -2.5 at night
+  }
+}
+
+TEST(EPWFile, NoonIsNearTwelveWhateverTheFirstLineSays) {
+  const struct {
+    std::string longitudeAndZone;
+    float expected;
+  } cases[] = {{"75.98,8.0", 8}, {"-157.4,14", 14}, {"-104.65", -7}, {"-104.65,", -7}, {"104.65,-7", 7}, {"0,-7", 0}};
+  for (const auto& [given, expected] : cases) {
+    tEPWLocation file;
+    const std::string text = ReplaceAll(EPWText(EPWLine()), "-104.65,-7.0,1650.0", given);
+    file.LoadFromEPWFile(TemporaryFolder().Write("a.epw", text));
+    EXPECT_EQ(file.fTimeZone, expected) << given;
   }
 }
 
