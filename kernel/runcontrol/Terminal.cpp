@@ -1,5 +1,6 @@
 #include "kernel/runcontrol/Terminal.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -230,6 +231,12 @@ int TerminalMain(const std::vector<std::string>& arguments) {
   return TerminalInteractive();
 }
 
+// The next file that is opened takes the place of a closed console, and would get the log.
+void ReplaceClosedConsole() {
+  for (const int descriptor : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+    if (fcntl(descriptor, F_GETFD) < 0) open("/dev/null", O_RDWR);
+}
+
 }  // namespace
 
 int RunProgram(const std::vector<std::string>& arguments) try {
@@ -237,6 +244,7 @@ int RunProgram(const std::vector<std::string>& arguments) try {
     std::cout << Usage;
     return Success;
   }
+  ReplaceClosedConsole();
   std::signal(SIGPIPE, SIG_IGN);  // a run goes on when nobody reads its log any more
   EventScheduler.loadFromFile();
   InitDefaultConfig();

@@ -155,6 +155,14 @@ TEST_F(House, RunsOnWhenTheReaderOfItsLogGoesAway) {
   EXPECT_THAT(root.Read("sys.basedata/his.story"), HasSubstr(",finished,"));
 }
 
+TEST_F(House, LogOfAClosedConsoleGoesIntoNoFile) {
+  root.Write("ws/house/run.vozo", Description("CPU=1"));
+  fs::create_directories(root / "ws/house/run_output");
+  fs::create_hard_link(root.Write("ws/house/run_output/House.lock", ""), root / "lock");  // the run removes its own
+  EXPECT_EQ(RunFile("run.vozo >&- && :"), 0);
+  EXPECT_EQ(root.Read("lock"), "");
+}
+
 TEST_F(House, LostResultsAreAFailure) {
   root.Write("ws/house/run.vozo", Description("CPU=1"));
   fs::create_directories(root / "ws/house/run_output");
