@@ -36,6 +36,7 @@ void AdjustFlowUpdateInterval() {
     FlowInterval = 0;  // the wind is updated in every step
     return;
   }
+  FlowInterval = std::max(FlowInterval, MinFlowInterval);
   const double turn = FastestTurn();
   const auto turnsTooFar = [turn](int interval) { return turn * interval > TurnPerUpdate; };
   if (turnsTooFar(FlowInterval))

@@ -292,7 +292,7 @@ TEST_F(Forcing, FlowInterval) {
     double turnPerHour;
     int start, least, expected;
   } cases[] = {{10, 300, 50, 50},      {0.1, 300, 50, 900}, {2.9, 900, 50, 120}, {10, 300, 7, 30},
-               {359.15, 300, 50, 420}, {100, 35, 0, 1},     {10, 0, 50, 0}};
+               {359.15, 300, 50, 420}, {100, 35, 0, 1},     {10, 0, 50, 0},      {100, 20, 300, 300}};
   for (const auto& c : cases) {
     StartAt(noon);
     for (tImpulse& step : ForcingFile.fTimesteps) {
