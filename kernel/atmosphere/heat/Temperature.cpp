@@ -121,7 +121,7 @@ void AdvanceColumn(double dt) {
   } else if (!ForceT) {
     CalcT1D(dt);
   }
-  SurfTLowerLimit = T1D[1] - 70;  // the walls of a cold store are that much cooler than a desert's air
+  SurfTLowerLimit = T1D[1] - 100;  // a cold store in the desert is 80 K cooler than the air outside
   SurfTResetValue = T1D[1];
 }
 

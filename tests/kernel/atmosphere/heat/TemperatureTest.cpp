@@ -143,17 +143,17 @@ TEST(Temperature, LongwaveHeatingOfTheColumn) {
   EXPECT_EQ(LwCooling1D[NZ1D], 0);
 }
 
-// The limits of surface temperatures follow the air: over hot paving a cool room is still possible.
+// The limits of surface temperatures follow the air: even in the desert a cold store is possible.
 TEST(Temperature, LimitsOfSurfaceTemperatures) {
   EmptyWorld(6, 6, 6, 2);
-  for (int k = 0; k <= NZ1D; ++k) T1D[k] = 293, Kh1D[k] = 1;
-  PotTemp.Fill(293), SpecHumField.Fill(7);
+  for (int k = 0; k <= NZ1D; ++k) T1D[k] = 323, Kh1D[k] = 1;
+  PotTemp.Fill(323), SpecHumField.Fill(7);
   for (int i = 0; i <= NX; ++i)
     for (int j = 0; j <= NY; ++j) PotTemp(i, j, 0) = 330;
   UpdateTemperature(1);
   EXPECT_DOUBLE_EQ(TSurfRef, 330);
   EXPECT_DOUBLE_EQ(SurfTResetValue, T1D[1]);
-  EXPECT_LT(SurfTLowerLimit, 250);
+  EXPECT_LT(SurfTLowerLimit, 243);
 }
 
 }  // namespace
