@@ -59,12 +59,12 @@ void InterpolateProfile(tImpulse::ProfileRow row, std::vector<double>& column) {
     column[k] = CurrentForcingStep->fProfileData(row, k) + ForcingRates.fProfileData(row, k) * seconds;
 }
 
-// Of the column, at 10 m or at its first level where that lies higher.
+// Of the column, at 10 m or at its first level where that lies higher. Between two levels it grows as the logarithm.
 double ReferenceWindSpeed() {
   int above = 2;
   while (above < NZ1D && ZLevel[above] < 10) ++above;
   const int below = above - 1;
-  const double share = std::clamp((10 - ZLevel[below]) / (ZLevel[above] - ZLevel[below]), 0.0, 1.0);
+  const double share = std::clamp(std::log(10 / ZLevel[below]) / std::log(ZLevel[above] / ZLevel[below]), 0.0, 1.0);
   return std::lerp(Hypot2D(U1D[below], V1D[below]), Hypot2D(U1D[above], V1D[above]), share);
 }
 

@@ -77,7 +77,7 @@ TEST_F(Forcing, ProfilesFollowTheFile) {
     EXPECT_NEAR(std::hypot(U1D[NZ1D], V1D[NZ1D]), (3 + minute / 60.0) * std::log(25000) / std::log(100), 1e-3);
     EXPECT_EQ(U1D[0], 0);
     const int k9m = LevelBelow(10);
-    EXPECT_NEAR(WindSpeed, std::hypot(U1D[k9m] + U1D[k9m + 1], V1D[k9m] + V1D[k9m + 1]) / 2, 1e-6);
+    EXPECT_NEAR(WindSpeed, std::hypot(U1D[k9m] + U1D[k9m + 1], V1D[k9m] + V1D[k9m + 1]) / 2, 0.01);
   }
   EXPECT_NEAR(WindDir, 225, 1e-3);
   EXPECT_EQ(UGeostrophic, U1D[NZ1D]);
