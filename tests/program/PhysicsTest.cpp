@@ -243,35 +243,41 @@ TEST_F(Physics, SamePlaceOnAnyLevels) {
 // The same place has the same climate on a grid that is turned, even where house and slope are near its borders. Its
 // walls are compared from the coolest to the hottest.
 TEST_F(Physics, SamePlaceOnTurnedGrids) {
-  const std::pair<const char*, float> quantities[] = {
-      {"Wind Speed", 0.05F}, {"Potential Air Temperature", 0.13F}, {"Spec. Humidity", 0.15F}, {"TKE", 0.02F}};
-  std::map<std::string, std::vector<float>> unturned;
-  const auto compare = [&](const std::string& name, const std::vector<float>& values, float tolerance) {
-    const std::vector<float>& expected = unturned.try_emplace(name, values).first->second;
-    EXPECT_THAT(values, testing::Pointwise(testing::FloatNear(tolerance), expected)) << name;
-  };
-  for (const int quarters : {0, 1, 2, 3}) {
-    SCOPED_TRACE(testing::Message() << quarters << " quarters");
-    Simulate(PlaceOnPlateau(0, "", 0, quarters), "13:00:00", "1");
-    const auto air = Results("atmosphere"), facades = Results("buildings/dynamic");
-    ASSERT_FALSE(air.empty() || facades.empty());
-    for (const auto& [name, tolerance] : quantities) {
-      const float* values = air.rbegin()->second.Variable(name);
-      std::vector<float> onMap(11 * Columns * Columns);
-      for (int k = 0; k < 11; ++k)
-        for (int i = 0; i < Columns; ++i)
-          for (int j = 0; j < Columns; ++j) {
-            const auto [mapI, mapJ] = TurnedBack(i, j, quarters);
-            onMap[(k * Columns + mapJ) * Columns + mapI] = values[(k * Columns + j) * Columns + i];
-          }
-      compare(name, onMap, tolerance);
+  const struct {
+    int border;  // cells
+    std::map<std::string, float> tolerances;
+  } places[] = {
+      {2, {{"Wind Speed", 0.05F}, {"Potential Air Temperature", 0.08F}, {"Spec. Humidity", 0.12F}, {"TKE", 0.015F}}},
+      {0, {{"Wind Speed", 0.05F}, {"Potential Air Temperature", 0.13F}, {"Spec. Humidity", 0.15F}, {"TKE", 0.02F}}}};
+  for (const auto& [border, tolerances] : places) {
+    std::map<std::string, std::vector<float>> unturned;
+    const auto compare = [&](const std::string& name, const std::vector<float>& values, float tolerance) {
+      const std::vector<float>& expected = unturned.try_emplace(name, values).first->second;
+      EXPECT_THAT(values, testing::Pointwise(testing::FloatNear(tolerance), expected)) << name;
+    };
+    for (const int quarters : {0, 1, 2, 3}) {
+      SCOPED_TRACE(testing::Message() << border << " cells of border, " << quarters << " quarters");
+      Simulate(PlaceOnPlateau(0, "", border, quarters), "13:00:00", "1");
+      const auto air = Results("atmosphere"), facades = Results("buildings/dynamic");
+      ASSERT_FALSE(air.empty() || facades.empty());
+      for (const auto& [name, tolerance] : tolerances) {
+        const float* values = air.rbegin()->second.Variable(name);
+        std::vector<float> onMap(11 * Columns * Columns);
+        for (int k = 0; k < 11; ++k)
+          for (int i = 0; i < Columns; ++i)
+            for (int j = 0; j < Columns; ++j) {
+              const auto [mapI, mapJ] = TurnedBack(i, j, quarters);
+              onMap[(k * Columns + mapJ) * Columns + mapI] = values[(k * Columns + j) * Columns + i];
+            }
+        compare(name, onMap, tolerance);
+      }
+      const ResultValues& facade = facades.rbegin()->second;
+      const float* T = facade.Variable("Wall: Temperature Node 1/ outside");
+      std::vector<float> walls(T, T + facade.Header().GetLayerSize());
+      std::erase(walls, float(Missing));
+      std::ranges::sort(walls);
+      compare("walls", walls, 0.15F);
     }
-    const ResultValues& facade = facades.rbegin()->second;
-    const float* T = facade.Variable("Wall: Temperature Node 1/ outside");
-    std::vector<float> walls(T, T + facade.Header().GetLayerSize());
-    std::erase(walls, float(Missing));
-    std::ranges::sort(walls);
-    compare("walls", walls, 0.15F);
   }
 }
 
