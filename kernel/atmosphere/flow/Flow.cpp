@@ -17,6 +17,8 @@
 #include "kernel/model/Settings.h"
 #include "kernel/model/fields/Column1D.h"
 #include "kernel/model/fields/FlowFields.h"
+#include "kernel/model/grid/Grid.h"
+#include "kernel/numerics/LargestChange.h"
 
 namespace quorvel {
 
@@ -24,9 +26,22 @@ namespace {
 
 constexpr double SettledChange = 1e-4;     // of the wind in a step, m/s
 constexpr double UnstableChange = 10000;   // m/s
+constexpr double ImpossibleWind = 300;     // m/s
 constexpr double LeastOnePercent = 0.001;  // m/s, stands in for one per cent of the geostrophic wind when it is calm
 
 double LargestWindChange() { return std::max({MaxChangeU, MaxChangeV, MaxChangeW}); }
+
+// The largest component in any cell, m/s.
+double FastestWind() {
+  const LargestChange fromCalm = FindLargestChange(1, NX, [](int i) {
+    LargestChange largest;
+    for (int j = 1; j <= NY; ++j)
+      for (const auto* wind : {&UWind, &VWind, &WWind})
+        largest.TakeColumn(i, j, 1, NZ - 1, [column = wind->Column(i, j)](int k) { return column[k]; });
+    return largest;
+  });
+  return fromCalm.value;
+}
 
 void LogUnlessQuiet(const std::string& text, tFontType style = fNoSpecFontType) {
   if (!QuietMode) PostLogLine(text, style);
@@ -91,7 +106,7 @@ void AdvanceWind(double dt) {
 
 }  // namespace
 
-bool IsWindUnstable() { return LargestWindChange() > UnstableChange; }
+bool IsWindUnstable() { return LargestWindChange() > UnstableChange || FastestWind() > ImpossibleWind; }
 
 void CalcFlowStep(double dt) {
   AdvanceWind(dt);
@@ -111,8 +126,7 @@ void UpdateFlow(double span) {
     AdvanceWind(dt);
     rest -= dt;
     // At rest no further full step is worth while, and a wind out of control would need endless ones.
-    const double change = LargestWindChange();
-    if (change < SettledChange || change > UnstableChange) rest = std::fmod(rest, step);
+    if (LargestWindChange() < SettledChange || IsWindUnstable()) rest = std::fmod(rest, step);
   }
   CalcDeformation();  // no step of the flow reads it
 }

@@ -9,7 +9,7 @@ void AdvanceFlow(double dt);
 // Advances the flow over a span of model time, s, in stable steps.
 void UpdateFlow(double span);
 
-// The last step changed the wind beyond all that can be, or to something that is not finite.
+// The wind, or its change in the last step, is beyond all that can be or not finite.
 bool IsWindUnstable();
 
 // Brings the obstacles into the undisturbed wind in three stages.

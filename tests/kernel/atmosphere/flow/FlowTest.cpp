@@ -150,6 +150,13 @@ TEST(Flow, BrokenWindDoesNotHang) {
   EXPECT_TRUE(std::isinf(MaxDeltaE));
   UpdateFlow(2);
   EXPECT_TRUE(std::isinf(MaxChangeU));
+
+  // Nor does one that stays far too fast, with small changes in each of its tiny steps.
+  StartWind(3, 0, OneBuilding);
+  ForceWind = true;
+  SetUniformWindProfile1D(2000, 0);
+  UpdateFlow(1);
+  EXPECT_TRUE(IsWindUnstable());
 }
 
 }  // namespace
