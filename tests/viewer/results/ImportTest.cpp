@@ -142,6 +142,8 @@ TEST_F(Import, TheDayOfAPointBeginsAtTheBottom) {
   Cut(PlaneXY, 0);
   EXPECT_EQ(GlobalMap->Datalayer.Legend.NoDataID, -999) << "an extraction doesn't inherit the diagram's style";
   EXPECT_EQ(GlobalMap->Maplayout.YAxisStyle.Scale, 1);
+  EXPECT_TRUE(GlobalMap->Maplayout.NorthArrow.Show);
+  EXPECT_FALSE(GlobalMap->Speciallayer.legend.Visible);
 }
 
 }  // namespace

@@ -171,12 +171,14 @@ void DropSolarAccessStyle() {
   if (GlobalMap->Datalayer.Legend.NoDataID != NoData) return;
   GlobalMap->Datalayer.Legend.NoDataID = MissingValue;
   GlobalMap->Speciallayer.legend.DeleteSLDInfo();
+  GlobalMap->Speciallayer.legend.Visible = false;
   TMapLayout& layout = GlobalMap->Maplayout;
   if (layout.AxisLabelstyle != TMapLayout::UserLabels) return;
   const TMapLayout fresh;
   layout.AxisLabelstyle = fresh.AxisLabelstyle;
   layout.XAxisStyle = fresh.XAxisStyle;
   layout.YAxisStyle = fresh.YAxisStyle;
+  layout.NorthArrow.Show = fresh.NorthArrow.Show;
 }
 
 bool ImportSolarAccessFile(const std::string& name) {

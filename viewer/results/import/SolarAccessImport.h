@@ -21,7 +21,8 @@ SolarAccessHeader ReadSolarAccessHeader(const std::string& name);
 bool ConvertSolarAccess2DFile(const std::string& name, bool setTitles, bool ask);
 bool ConvertSolarAccessPointFile(const std::string& name, bool setTitles, bool ask);
 
-// Before other data go into such a map: its mark of missing values and its axes of days and hours would spoil them.
+// Before other data go into such a map: its mark of missing values, its key of shade and its axes of days and hours,
+// which know no north, would spoil them.
 void DropSolarAccessStyle();
 
 // Asks, converts a file of either kind and shows the map.
