@@ -199,7 +199,7 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
 TEST_F(Viewer, TheSetOfFrondelsClassesGoesWithThem) {
   TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
   for (const auto& [name, id] : {std::pair("/quorvel.sldx", 11), {"/PETClasses.sldx", 22}})
-    WriteDefinitionFile(SpecialsDir + name, "", std::array{TSpecialDefinitions{.ID = float(id)}}, ItemTypes::Written);
+    WriteDefinitionFile(SpecialsDir + name, "", std::array{TSpecialDefinitions{.ID = id}}, ItemTypes::Written);
   ASSERT_TRUE(legend.ReadSLDFile(SpecialsDir + "/PETClasses.sldx", false));
   for (const float code : {22, 11}) {
     GlobalMap->Speciallayer.Data(1, 1) = code;
