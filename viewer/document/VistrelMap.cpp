@@ -26,6 +26,7 @@ void TVistrelMap::InitMap() {
   MapDescription = {};
   MapDescriptionLines = 0;
   ExtractConnection = {};
+  SimSLDXFile = SimSLDXName = "";
   AnimationScript.resetanimation();
 
   for (TBaseMaplayer* layer :

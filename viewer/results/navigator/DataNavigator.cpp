@@ -192,7 +192,6 @@ void DataNavigator::RestoreLastAction() {
   // Scenes of earlier versions have turned off the arrows, which only plans show.
   TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
   if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
-  SimSLDXFile = SimSLDXName = "";  // they belong to the map before
   CheckExtractConnection(ExtractConnection);
   const tExtractConnection link = ExtractConnection;
   const TExtractOptions& used = link.UsedExtractOptions;

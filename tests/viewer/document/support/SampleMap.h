@@ -5,6 +5,7 @@
 
 #include "common/text/Numbers.h"
 #include "tests/viewer/document/support/FreshMap.h"
+#include "viewer/base/ViewerGlobals.h"
 #include "viewer/document/ExtractConnection.h"
 #include "viewer/document/VistrelMap.h"
 
@@ -248,6 +249,7 @@ inline void ChangeUnsavedSettings(TVistrelMap& map) {
   map.Maplayout.XAxisStyle.LinesThroughMap = map.Skybox3D.Visible = map.Texture3D.Visible = true;
   map.Maplayout.ViewFrame.x1 = 500;
   map.Texture3D.Texture = "yard.jpg";
+  SimSLDXFile = SimSLDXName = "soils";
   map.Maplayout3D.light_ambient = map.Maplayout3D.light_diffuse = {1, 0, 0, 1};
   map.TubeLayer3D.TubeSettings.TubeRadius = map.TubeLayer3D.TubeSettings.Transparency = 0.7f;
 }
@@ -255,7 +257,7 @@ inline auto UnsavedSettings(const TVistrelMap& map) {
   return std::tuple(map.Maplayout.XAxisStyle.LinesThroughMap, map.Maplayout.ViewFrame.x1, map.Skybox3D.Visible,
                     map.Texture3D.Visible, map.Texture3D.Texture, map.Maplayout3D.light_ambient,
                     map.Maplayout3D.light_diffuse, map.TubeLayer3D.TubeSettings.TubeRadius,
-                    map.TubeLayer3D.TubeSettings.Transparency);
+                    map.TubeLayer3D.TubeSettings.Transparency, SimSLDXFile, SimSLDXName);
 }
 
 // What every load must leave, however it ends.
