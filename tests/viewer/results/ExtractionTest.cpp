@@ -2,6 +2,7 @@
 
 #include "common/system/Paths.h"
 #include "tests/viewer/results/support/ViewerTest.h"
+#include "viewer/document/files/MapFiles.h"
 #include "viewer/results/import/DataImport.h"
 #include "viewer/results/navigator/NavigatorTexts.h"
 
@@ -313,6 +314,26 @@ TEST_F(Extraction, WhatTellsOfAVariableGoesWithIt) {
   }
 }
 
+TEST_F(Extraction, AReopenedMapKeepsTypedTextsUnlessTheyTellOfAnotherVariable) {
+  Open(ResultPair({"T (°C)", "Humidity (%)", "Q (g/kg)"}));
+  navigator.options.extract.useVarnames = false;
+  navigator.variables.symbol = 1;
+  const std::string file = home / "typed.VSMX";
+  TBaseLayerLegend &data = GlobalMap->Datalayer.Legend, &symbols = GlobalMap->Symbollayer.legend;
+  for (const auto& [title, unit, unitOfSymbols, stays] : {std::tuple("Heat", "°C", "%", true),
+                                                          {"Hitze", "Grad", "Grad", true},
+                                                          {"Heat", "%", "g/kg", false},
+                                                          {"absolute difference Humidity ", "", "", false}}) {
+    data.Title = symbols.Title = title;
+    data.nameDataUnit = unit;
+    symbols.nameDataUnit = unitOfSymbols;
+    ASSERT_TRUE(SaveMapFile(file, *GlobalMap) && LoadMapFile(file, false, *GlobalMap));
+    Cut(PlaneXY, 0);
+    EXPECT_EQ(data.Title == title, stays) << title << unit;
+    EXPECT_EQ(symbols.Title == title, stays) << title << unitOfSymbols;
+  }
+}
+
 TEST_F(Extraction, ASceneDropsWhatBelongsToAnotherPlace) {
   TVistrelMap& map = *GlobalMap;
   Open(ResultPair({"T (°C)", "Flow u (m/s)"}));
@@ -375,6 +396,10 @@ TEST_F(Extraction, LabelsFootnoteAndClassesOfEarlierDataGo) {
   EXPECT_EQ(layout().xlabels[1], "4.00");
   EXPECT_EQ(layout().ylabels[0], "16.00");
   EXPECT_EQ(layout().bodytext1.caption, "Our own");
+
+  GlobalMap->Speciallayer.legend.spec_name = "/PETClasses.sldx";
+  navigator.RestoreLastAction();
+  EXPECT_TRUE(ExtractConnection.SpecialsAreClasses) << "in a reopened map, too";
 }
 
 TEST_F(Extraction, TheNamesOfSpecialsLieBesideTheirFile) {

@@ -42,22 +42,41 @@ std::string SharedName(const std::string& first, const std::string& second) {
   return end == std::string::npos ? second : first.substr(0, end);
 }
 
+bool IsFromMapFile(int code) {
+  const auto time = ExtractConnection.LayerTimes.find(code);
+  return time == ExtractConnection.LayerTimes.end() || time->second.empty();
+}
+
+// Typed texts of a map file may tell of this variable, too, unless they name another one or its unit.
+bool TellsOfAnother(const TBaseLayerLegend& legend, const TQDXFile& header, std::string_view name,
+                    std::string_view unit) {
+  const std::string &title = legend.Title, &typedUnit = legend.nameDataUnit;
+  const bool isScale = &legend == &GlobalMap->Symbollayer.legend && typedUnit == "%";  // whatever they show
+  return (Trim(title) != Trim(name) && !VariablesNamed(header, NameInTitle(title)).empty()) ||
+         (Trim(typedUnit) != Trim(unit) && !Trim(typedUnit).empty() && !isScale &&
+          std::ranges::find(header.UnitVars, typedUnit) != header.UnitVars.end());
+}
+
 // Before the layer is filled, for its legend knows what marks an empty cell. Isolines, symbols and iso-surfaces have
 // the texts that the user types, until they get another variable.
-void NameLegend(int code, const TExtractOptions& options, const std::string& title, const std::string& unit) {
+void NameLegend(const TQDXFile& header, int code, const TExtractOptions& options, const std::string& title,
+                const std::string& unit) {
   TBaseLayerLegend* legend = GlobalMap->LegendOf(code == lcSpecial3D ? lcSpecial : code);  // a scene has no own one
   if (!legend) return;
-  if (code != lcVectorY) legend->BeginVariable(title, unit);
   const bool named = code == lcData3D || code == lcFacade || (options.useVarnames && code <= lcVectorY);
+  if (!named && IsFromMapFile(code) && !TellsOfAnother(*legend, header, title, unit)) legend->Variable.clear();
+  if (code != lcVectorY) legend->BeginVariable(title, unit);
   if (!named) return;
   legend->Title = code == lcVectorY ? SharedName(legend->Title, title) : title;  // x has been named just before
   if (code != lcSpecial) legend->nameDataUnit = unit;
 }
 
-void NameComparison(const TDataSelection& values, int code, const TExtractOptions& options) {
+void NameComparison(const TQuorvelDatafile& a, int code, const TExtractOptions& options) {
+  const TDataSelection& values = a.Dataselection;
   const bool percent = options.Compare_percent;
   const std::string title = MapTitleWord(percent ? twRelative : twAbsolute, GlobalMap->Maplayout.language);
-  NameLegend(code, options, title + values.VarName, percent ? "%" : values.VarUnit == "°C" ? "K" : values.VarUnit);
+  const std::string unit = percent ? "%" : values.VarUnit == "°C" ? "K" : values.VarUnit;
+  NameLegend(a.associatedQDXFile, code, options, title + values.VarName, unit);
 }
 
 // A cut is cleared first, for a bird's-eye view doesn't write its empty cells.
@@ -118,7 +137,7 @@ Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const T
     if (code == lcFacade) GlobalMap->FacadeLayer3D.ClearLayer(GlobalMap->FacadeLayer3D.Legend.NoDataID);
     return Extracted::Failed;
   }
-  NameLegend(code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
+  NameLegend(file.associatedQDXFile, code, options, file.Dataselection.VarName, file.Dataselection.VarUnit);
   ReplaceLayer(file, code, options);
   if (code == lcData)  // it no longer comes from a comparison
     GlobalMap->Datalayer.HelperData1.Name = GlobalMap->Datalayer.HelperData2.Name = "";
@@ -131,7 +150,7 @@ Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int c
   if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, inB, "B")) return Extracted::Failed;
   if (!ReadVariable(a, v, options) || !ReadVariable(b, inB, options)) return Extracted::Failed;
   CopySpacing(a.associatedQDXFile, code, options);
-  NameComparison(a.Dataselection, code, options);
+  NameComparison(a, code, options);
   const TQuorvelDatafile& observation = options.Compare_inverted ? b : a;
   const TQuorvelDatafile& reference = options.Compare_inverted ? a : b;
   if (code == lcData) {

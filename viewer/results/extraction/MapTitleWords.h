@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 
 namespace quorvel {
 
@@ -21,6 +22,14 @@ inline constexpr const char* MapTitleWords[9][4] = {
 
 inline std::string MapTitleWord(TitleWord word, int language) {
   return MapTitleWords[word][std::clamp(language, 0, 3)];
+}
+
+// The variable that a run has named a legend after.
+inline std::string_view NameInTitle(std::string_view title) {
+  for (const TitleWord comparison : {twAbsolute, twRelative})
+    for (const std::string_view word : MapTitleWords[comparison])
+      if (title.starts_with(word)) title.remove_prefix(word.size());
+  return title;
 }
 
 }  // namespace quorvel

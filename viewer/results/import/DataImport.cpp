@@ -191,7 +191,7 @@ void BeginImport(ImportDestination destination) {
   if (!legend.Variable.empty() && legend.Variable == Trim(legend.Title + legend.nameDataUnit)) legend.ForgetVariable();
   legend.NoDataID = noData;
   legend.Variable = ImportNote;
-  ExtractConnection.LayerTimes[code] = "";
+  ExtractConnection.LayerTimes[code] = ImportNote;
   if (code == lcSpecial) ExtractConnection.SpecialsAreClasses = false;
 }
 

@@ -70,6 +70,7 @@ void Store(int i, int j, float value) {
 void SetDataLegend(const SolarAccessHeader& header) {
   TDatalayerLegend& legend = GlobalMap->Datalayer.Legend;
   legend.BeginVariable(header.keyTitle, header.unit);
+  ExtractConnection.LayerTimes[lcData] = header.date + " " + header.time;
   legend.NoDataID = NoData;
   legend.autoscale = false;
   legend.firstvalueLegend = header.minimum;

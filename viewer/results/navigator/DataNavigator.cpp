@@ -1,7 +1,6 @@
 #include "viewer/results/navigator/DataNavigator.h"
 
 #include <algorithm>
-#include <cstring>
 #include <numeric>
 
 #include "common/system/FileSearch.h"
@@ -22,14 +21,6 @@ namespace quorvel {
 namespace {
 
 std::string& FolderOfSet(FileSetID set) { return set == SetA ? DataDir1 : DataDir2; }
-
-// What a run has named a legend after.
-std::string_view NameInTitle(std::string_view title) {
-  for (const TitleWord comparison : {twAbsolute, twRelative})
-    for (const char* word : MapTitleWords[comparison])
-      if (title.starts_with(word)) title.remove_prefix(std::strlen(word));
-  return title;
-}
 
 // Two topics may well hold equally many variables.
 bool HoldSameTopic(const TQDXFile& a, const TQDXFile& b) {
@@ -193,6 +184,8 @@ void DataNavigator::RestoreLastAction() {
   TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
   if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
   CheckExtractConnection(ExtractConnection);
+  ExtractConnection.SpecialsAreClasses =
+      EqualsIgnoringCase(FileNameOf(GlobalMap->Speciallayer.legend.spec_name), "PETClasses.sldx");
   const tExtractConnection link = ExtractConnection;
   const TExtractOptions& used = link.UsedExtractOptions;
   const bool is3D = GlobalMap->is3DMode;
