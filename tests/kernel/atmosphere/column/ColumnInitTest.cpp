@@ -126,7 +126,8 @@ TEST_F(ColumnInit, ForcedProfiles) {
     Init1DForced();
     const int k = 30;
     EXPECT_NEAR(T1D[k], forced.T ? 280 : 294, forced.T ? 1e-3 : 1);
-    EXPECT_NEAR(Q1D[k], forced.q ? 4 : CalcQSat(T1D[Level2m]) / 2, forced.q ? 1e-4 : 1.5);
+    const double fromGround = forced.T ? 1.5 : 1;  // g/kg; it is warmer than the forced air
+    EXPECT_NEAR(Q1D[k], forced.q ? 4 : CalcQSat(T1D[Level2m]) / 2, forced.q ? 1e-4 : fromGround);
     EXPECT_NEAR(V1D[NZ1D], forced.wind ? 0 : 4, 1e-5);
     EXPECT_NEAR(WindDir, forced.wind ? 270 : 225, 1e-3);
     EXPECT_GT(U1D[k], U1D[1]);
