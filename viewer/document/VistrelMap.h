@@ -28,7 +28,7 @@ struct TMap2D {
   TMarkuplayer Markuplayer{Maplayout};
   TParticlelayer Particlelayer{Maplayout};
   TSymbollayer Symbollayer{Maplayout};
-  Field2<float> Templayer;  // scratch grid of the layer calculator and of scripts
+  Field2<float> Templayer;  // memory of the layer calculator and of scripts; lasts from map to map
 };
 
 // The map document. Its arrays follow MapGridsX, MapGridsY and MapGridsZ; row 0 is the top row.
@@ -42,7 +42,7 @@ class TVistrelMap : public TMap2D, public TScene3D {
   int MapDescriptionLines = 0;
 
   // As at the program's start: a 2D map of one cell, without link and scenes. What a new map, a map file and an import
-  // into a new map begin with, so that nothing of the map before is left in them.
+  // into a new map begin with, so that nothing of the map before is left in them but the calculator's memory.
   void InitMap();
   void ReadDefaultPalettes();
 

@@ -35,7 +35,6 @@ void TScene3D::setLength3D(int xx, int yy, int zz) {
 
 void TScene3D::Release3DArrays() {
   ForEachLayer([](auto& layer, float) { layer.ReleaseData(); });
-  Templayer3D = {};
   Datalayer3D.markedcells = {};
   TubeLayer3D.FreeTubes();
   Particle3D.AnimationRunning = false;

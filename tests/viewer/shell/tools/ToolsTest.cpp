@@ -4,6 +4,7 @@
 #include "tests/viewer/base/GridRows.h"
 #include "tests/viewer/results/support/ViewerTest.h"
 #include "tests/windows/support/Controls.h"
+#include "viewer/document/files/MapFiles.h"
 #include "viewer/results/explorer/Exploration.h"
 #include "viewer/shell/tools/CutToWindow.h"
 #include "viewer/shell/tools/FrondelDialog.h"
@@ -193,6 +194,31 @@ TEST_F(Calculator, LeavesMissingCellsMissing) {
     EXPECT_TRUE(MapChanged);
   }
   EXPECT_THROW(CalculateBetweenLayers({0, "[Data3D]"}), std::runtime_error);
+}
+
+TEST_F(Calculator, SubtractsASavedMapFromAnother) {
+  const std::string noon = home / "noon.VSMX", evening = home / "evening.VSMX";
+  for (const bool is3D : {false, true}) {
+    const std::string data = is3D ? "[Data3D]" : "[Datalayer]", memory = is3D ? "[Temp Memory3D]" : "[Temp Memory]";
+    const int toMemory = is3D ? 3 : 6;
+    const auto save = [&](const std::string& file, int columns, const std::string& value) {
+      FreshMap(columns, 2);
+      MapGridsZ = 2;
+      if (is3D) GlobalMap->SetDefault3Dmap(columns, 2, 2, 1, 1, 1);
+      CalculateBetweenLayers({0, value});
+      ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
+    };
+    save(noon, 3, "30");
+    save(evening, 4, "22");
+    ASSERT_TRUE(LoadMapFile(noon, false, *GlobalMap));
+    CalculateBetweenLayers({toMemory, data});
+    ASSERT_TRUE(LoadMapFile(evening, false, *GlobalMap));
+    CalculateBetweenLayers({0, data, '-', memory});
+    const auto shown = [&](int i) {
+      return is3D ? GlobalMap->Datalayer3D.Data(i, 1, 1) : GlobalMap->Datalayer.Data(i, 1);
+    };
+    EXPECT_EQ(std::tuple(shown(2), shown(3)), std::tuple(-8, 22)) << data << ", of which noon has three columns";
+  }
 }
 
 TEST_F(Calculator, FollowsTheKindOfMap) {
