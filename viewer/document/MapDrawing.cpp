@@ -18,9 +18,10 @@ std::vector<TBaseLayerLegend*> TVistrelMap::ArrangeLegends() {
   std::vector<TBaseLayerLegend*> stack{&Datalayer.Legend, &Speciallayer.legend, &Vectorlayer.Legend,
                                        &Symbollayer.legend};
   if (is3DMode) stack = {&Datalayer3D.Legend, Special3D.Legend, &FacadeLayer3D.Legend, &IsoSurfaceLayer3D.legend};
-  std::erase_if(stack, [](const TBaseLayerLegend* legend) {
-    const bool empty = legend->DataMinvalue > legend->DataMaxvalue;  // see ValueRange
-    return !legend->Visible || empty;
+  std::erase_if(stack, [this](const TBaseLayerLegend* legend) {
+    if (!legend->Visible) return true;
+    if (legend == &IsoSurfaceLayer3D.legend) return !IsFilled(lcIsoSurface);
+    return legend->DataMinvalue > legend->DataMaxvalue;  // see ValueRange
   });
 
   int height = 0;

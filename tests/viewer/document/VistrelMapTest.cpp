@@ -61,6 +61,18 @@ TEST_F(VistrelMap, VisibleLegendsAreStackedAroundTheMiddleOfTheCore) {
   EXPECT_EQ(map.Vectorlayer.Legend.Position, TArea2D{});
 }
 
+TEST_F(VistrelMap, TheKeyOfAnIsoSurfaceGoesWithIt) {
+  MapGridsZ = 2;
+  map.SetDefault3Dmap(5, 3, 2, 1, 1, 1);
+  TIsoSurfaceLayerLegend& legend = map.IsoSurfaceLayer3D.legend;
+  legend.Visible = legend.AddSurface();
+  for (const float value : {0, 20}) {
+    map.SetData(lcIsoSurface, 4, 2, 1, value);
+    map.PlotOn(picture);
+    EXPECT_EQ(legend.Position != TArea2D{}, value != 0);
+  }
+}
+
 TEST_F(VistrelMap, LegendsThatAreTooTallShrinkBetweenTitleAndNorthArrow) {
   TSpeciallayerLegend& special = map.Speciallayer.legend;
   std::vector items(40, TSpecialDefinitions{.Color = clFuchsia, .Visible = true});
