@@ -3,6 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Numbers.h"
 #include "common/text/StrictNumbers.h"
@@ -29,6 +30,17 @@ QImage MakeSceneThumbnail() {
 void SetView(const TCamera& camera, const TDatalayer3DSettings& settings) {
   SceneCamera() = camera;
   Scene().ShowDataWith(settings);
+}
+
+// A 3D map keeps its own scenes under its name.
+bool MaySaveScenesAs(const std::string& file) {
+  const bool isOfMap = Scene().is3DMode && IsSameFile(WithExtension(file, ExtensionOf(MapFileName)), MapFileName);
+  if (!isOfMap) return MayReplace(file);
+  return Confirmed(
+      "The map " + FileNameOf(MapFileName) +
+      " keeps its own scenes under this name.\n"
+      "\"Save map\" will replace this list by the scenes that the map has then, or delete it when there are none.\n"
+      "Do you want to save it here all the same?");
 }
 
 }  // namespace
@@ -65,11 +77,15 @@ bool OpenAnimation() {
 }
 
 bool SaveAnimationAs() {
-  const auto file = User().ChooseFile({FilePrompt::Save, "Save scene list/ animation", AnimationFilter, ".anix",
-                                       AnimationScript.name.empty() ? MapsDir : AnimationScript.name});
+  const auto file = User().ChooseFile({.purpose = FilePrompt::Save,
+                                       .title = "Save scene list/ animation",
+                                       .filter = AnimationFilter,
+                                       .extension = ".anix",
+                                       .start = AnimationScript.name.empty() ? MapsDir : AnimationScript.name,
+                                       .asksToReplace = false});
   if (!file || file->empty()) return false;
-  const std::string target = WithExtension(*file, ".anix");
-  if (!MayWriteInstead(*file, target)) return false;
+  const std::string target = ExistingPath(WithExtension(*file, ".anix"));
+  if (!MaySaveScenesAs(target)) return false;
   AnimationScript.saveanimation(target);
   return true;
 }

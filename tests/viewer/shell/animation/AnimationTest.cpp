@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "tests/viewer/base/RecordingMainWindow.h"
 #include "tests/viewer/base/ViewerHome.h"
@@ -116,6 +117,23 @@ TEST_F(Animation, OpeningKeepsTheViewAndABadFileKeepsTheScenes) {
   Click("btOpenAnimation");
   EXPECT_THAT(user.Seen.back(), HasSubstr("bad.anix"));
   EXPECT_EQ(List().count(), 2);
+}
+
+TEST_F(Animation, TheFileOfTheMapsOwnScenesIsReplacedAfterOneQuestion) {
+  MapFileName = home.Write("own.VSMX", "");
+  home.Write("own.ANIX", "of the map");
+  home.Write("other.ANIX", "of the user");
+  AddTwoScenes();
+  const ScriptedUser user(
+      {home / "OWN.anix", "No", home / "own", "Yes", home / "other.anix", "Yes", home / "new.anix"});
+  Click("btSaveAsAnimation");
+  EXPECT_EQ(home.Read("own.ANIX"), "of the map");
+  EXPECT_THAT(user.Seen.back(), HasSubstr("\"Save map\" will replace"));
+  for (const char* name : {"own.ANIX", "other.ANIX", "new.anix"}) {
+    Click("btSaveAsAnimation");
+    EXPECT_THAT(home.Read(name), HasSubstr("<pathpoint>"));
+  }
+  EXPECT_EQ(FilesWithExtension(home.Path(), ".anix").size(), 3u) << "one of each name, whatever its letter case";
 }
 
 TEST_F(Animation, TubesFollowTheLegendFromSceneToScene) {
