@@ -135,11 +135,11 @@ void GraphTool::UseThinningForAll() {
   }
 }
 
-// The rows with the time of the first one are the levels of a receptor.
+// The rows with the time of the first one are the levels of a receptor. The sheet may hide some of them.
 void GraphTool::FindInterval() {
-  const std::string reference = SheetText(1, 2);
+  const std::string reference = graph.table.Cell(1, 2);
   for (int row = 2; row <= std::ssize(graph.table.rows) + 1; ++row)
-    if (SheetText(row, 2) != reference) return SetThinning(Series().skipCount, row - 1);
+    if (graph.table.Cell(row, 2) != reference) return SetThinning(Series().skipCount, row - 1);
 }
 
 void GraphTool::RenameVariable() {

@@ -65,6 +65,18 @@ TEST_F(Graphs, SheetAndExtractFollowSkipAndInterval) {
   EXPECT_EQ(thin.Cell(1, 5) + thin.Cell(4, 5), " 23 26");
 }
 
+TEST_F(Graphs, TheIntervalIsThatOfTheFileHoweverThinTheSheetIs) {
+  GraphTool tool;
+  Open(tool, series);
+  tool.SetThinning(1, 3);
+  tool.UseThinningForAll();
+  tool.FindInterval();
+  EXPECT_EQ(tool.Series().pointInterval, 2);
+  Open(tool, home.Write("one time.1DT", "#\n# Date Time\n01.07.2025 11.10\n01.07.2025 11.10\n01.07.2025 11.10\n"));
+  tool.FindInterval();
+  EXPECT_EQ(tool.Series().pointInterval, 3);
+}
+
 TEST_F(Graphs, BuildsTheCommandsOfTheSettings) {
   GraphTool tool;
   ScriptedUser user;
