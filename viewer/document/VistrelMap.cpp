@@ -142,21 +142,24 @@ TBaseLayerLegend* TVistrelMap::LegendOf(int code) {
   }
 }
 
-bool TVistrelMap::IsFilled(int code) {
-  bool filled = false;
-  const auto count = [&](float value) { filled |= value != 0 && value != MissingValue; };
-  const auto countCells = [&](const auto& layer, const auto& countCell) {
-    ForEachCell(Maplayout3D.WholeGrid(), [&](int i, int j, int k) { countCell(layer.At(i, j, k)); });
+void TVistrelMap::ForEachValue(int code, const std::function<void(float)>& visit) {
+  const auto visitCells = [&](const auto& layer, const auto& visitCell) {
+    ForEachCell(Maplayout3D.WholeGrid(), [&](int i, int j, int k) { visitCell(layer.At(i, j, k)); });
   };
-  const auto countAll = [&](const std::array<float, 3>& walls) { std::ranges::for_each(walls, count); };
+  const auto visitAll = [&](const std::array<float, 3>& walls) { std::ranges::for_each(walls, visit); };
   if (const Field2<float>* grid = Grid2D(code))
     for (int i = 0; i < Maplayout.x_grids; ++i)
-      for (int j = 0; j < Maplayout.y_grids; ++j) count((*grid)(i, j));
-  if (code == lcData3D) countCells(Datalayer3D, count);
-  if (code == lcSpecial3D) countCells(Special3D, count);
-  if (code == lcIsoSurface) countCells(IsoSurfaceLayer3D, count);
-  if (code == lcFacade) countCells(FacadeLayer3D, countAll);
-  if (code >= lcParticleX && code <= lcParticleZ) countCells(Particle3D, countAll);
+      for (int j = 0; j < Maplayout.y_grids; ++j) visit((*grid)(i, j));
+  if (code == lcData3D) visitCells(Datalayer3D, visit);
+  if (code == lcSpecial3D) visitCells(Special3D, visit);
+  if (code == lcIsoSurface) visitCells(IsoSurfaceLayer3D, visit);
+  if (code == lcFacade) visitCells(FacadeLayer3D, visitAll);
+  if (code >= lcParticleX && code <= lcParticleZ) visitCells(Particle3D, visitAll);
+}
+
+bool TVistrelMap::IsFilled(int code) {
+  bool filled = false;
+  ForEachValue(code, [&](float value) { filled |= value != 0 && value != MissingValue; });
   return filled;
 }
 

@@ -2,6 +2,7 @@
 
 #include <QImage>
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -58,7 +59,8 @@ class TVistrelMap : public TMap2D, public TScene3D {
   // --- Cells by LayerCode. Codes that name no such array and cells outside it are passed over. ---
   Field2<float>* Grid2D(int code);       // null for a code that names no 2D array
   TBaseLayerLegend* LegendOf(int code);  // null for a code that has no legend of its own
-  bool IsFilled(int code);               // a cell of it holds a value: neither 0 nor missing
+  void ForEachValue(int code, const std::function<void(float)>& visit);
+  bool IsFilled(int code);  // a cell of it holds a value: neither 0 nor missing
   void SetData(int code, int i, int j, float value);
   using TScene3D::SetData;
   void ClearData(int code);

@@ -72,7 +72,7 @@ class TBaseLayerLegend {
   std::string nameDataUnit = "<Place unit>";
   float DataMinvalue = 0, DataMaxvalue = 0;
   std::string Variable;  // that title, unit and NoDataID tell of; empty before the first run
-  TArea2D Position;  // the document sets the upper left corner, Plot the lower right one
+  TArea2D Position;      // the document sets the upper left corner, Plot the lower right one
   TMapLayout& Layout;
   struct {
     int distTitleSymbols = 30, distLabelSymbols = 30;
@@ -84,6 +84,9 @@ class TBaseLayerLegend {
   // The layer gets this variable: what has been said of another one goes, what tells of looks stays.
   void BeginVariable(const std::string& name, const std::string& unit);
   void ForgetVariable();
+  void NameUntitled(const std::string& name) {
+    if (Title == defaultTitle_) Title = name;
+  }
 
   virtual void Plot(bool Mode3d) = 0;
   virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }

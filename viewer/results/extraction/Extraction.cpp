@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/text/Strings.h"
 #include "viewer/results/extraction/CopyToMap.h"
@@ -52,13 +53,13 @@ bool TellsOfAnother(const TBaseLayerLegend& legend, const TQDXFile& header, std:
                     std::string_view unit) {
   const std::string &title = legend.Title, &typedUnit = legend.nameDataUnit;
   const bool isScale = &legend == &GlobalMap->Symbollayer.legend && typedUnit == "%";  // whatever they show
-  return (Trim(title) != Trim(name) && !VariablesNamed(header, NameInTitle(title)).empty()) ||
+  return (!EqualsIgnoringCase(Trim(title), Trim(name)) && !VariablesInTitle(header, title).empty()) ||
          (Trim(typedUnit) != Trim(unit) && !Trim(typedUnit).empty() && !isScale &&
           std::ranges::find(header.UnitVars, typedUnit) != header.UnitVars.end());
 }
 
-// Before the layer is filled, for its legend knows what marks an empty cell. Isolines, symbols and iso-surfaces have
-// the texts that the user types, until they get another variable.
+// Before the layer is filled, for its legend knows what marks an empty cell. Isolines, symbols and iso-surfaces keep
+// the texts that the user types until they get another variable, and are named only where he has typed no title.
 void NameLegend(const TQDXFile& header, int code, const TExtractOptions& options, const std::string& title,
                 const std::string& unit) {
   TBaseLayerLegend* legend = GlobalMap->LegendOf(code == lcSpecial3D ? lcSpecial : code);  // a scene has no own one
@@ -66,17 +67,10 @@ void NameLegend(const TQDXFile& header, int code, const TExtractOptions& options
   const bool named = code == lcData3D || code == lcFacade || (options.useVarnames && code <= lcVectorY);
   if (!named && IsFromMapFile(code) && !TellsOfAnother(*legend, header, title, unit)) legend->Variable.clear();
   if (code != lcVectorY) legend->BeginVariable(title, unit);
+  if (!named && options.useVarnames) legend->NameUntitled(title);
   if (!named) return;
   legend->Title = code == lcVectorY ? SharedName(legend->Title, title) : title;  // x has been named just before
   if (code != lcSpecial) legend->nameDataUnit = unit;
-}
-
-void NameComparison(const TQuorvelDatafile& a, int code, const TExtractOptions& options) {
-  const TDataSelection& values = a.Dataselection;
-  const bool percent = options.Compare_percent;
-  const std::string title = MapTitleWord(percent ? twRelative : twAbsolute, GlobalMap->Maplayout.language);
-  const std::string unit = percent ? "%" : values.VarUnit == "°C" ? "K" : values.VarUnit;
-  NameLegend(a.associatedQDXFile, code, options, title + values.VarName, unit);
 }
 
 // A cut is cleared first, for a bird's-eye view doesn't write its empty cells.
@@ -105,12 +99,35 @@ float Difference(float observation, float reference, int code, const TExtractOpt
   return static_cast<float>((double(observation) / reference - 1) * 100);
 }
 
+// Of what both files have read, with the name and unit that legends get.
+TDataSelection DifferenceOf(const TQuorvelDatafile& a, const TQuorvelDatafile& b, int code,
+                            const TExtractOptions& options) {
+  const std::vector<float>& observed = (options.Compare_inverted ? b : a).Dataselection.Data;
+  const std::vector<float>& expected = (options.Compare_inverted ? a : b).Dataselection.Data;
+  TDataSelection result = a.Dataselection;
+  for (std::size_t n = 0; n < result.Data.size(); ++n)
+    result.Data[n] = Difference(observed[n], expected[n], code, options);
+  const bool percent = options.Compare_percent;
+  result.VarName = MapTitleWord(percent ? twRelative : twAbsolute, GlobalMap->Maplayout.language) + result.VarName;
+  result.VarUnit = percent ? "%" : result.VarUnit == "°C" ? "K" : result.VarUnit;
+  return result;
+}
+
 }  // namespace
 
 std::vector<int> VariablesNamed(const TQDXFile& header, std::string_view name, const std::string* unit) {
   std::vector<int> found;
   for (int v = 1; v <= header.numberVars; ++v)
     if (Trim(header.nameVars[v - 1]) == Trim(name) && (!unit || header.UnitVars[v - 1] == *unit)) found.push_back(v);
+  return found;
+}
+
+std::vector<int> VariablesInTitle(const TQDXFile& header, std::string_view title) {
+  const std::string_view name = NameInTitle(title);
+  std::vector<int> found = VariablesNamed(header, name);
+  for (int v = 1; v <= header.numberVars && found.empty(); ++v)  // typed by hand
+    if (EqualsIgnoringCase(Trim(header.nameVars[v - 1]), Trim(name)))
+      found = VariablesNamed(header, header.nameVars[v - 1]);
   return found;
 }
 
@@ -126,6 +143,15 @@ int SameVariable(const TQDXFile& header, int v, const TQDXFile& other) {
   const bool renamed = there.empty() && v <= other.numberVars && other.UnitVars[v - 1] == unit &&
                        VariablesNamed(header, other.nameVars[v - 1]).empty();
   return renamed ? v : other.numberVars + 1;
+}
+
+const TDataSelection* ReadAsShown(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int code,
+                                  const TExtractOptions& options) {
+  const int inB = SameVariable(a.associatedQDXFile, v, b.associatedQDXFile);
+  const bool needsA = options.CompareMode || !options.SourceIsFileB, needsB = options.CompareMode || !needsA;
+  if ((needsA && !ReadVariable(a, v, options)) || (needsB && !ReadVariable(b, inB, options))) return nullptr;
+  if (options.CompareMode) a.Dataselection = DifferenceOf(a, b, code, options);
+  return &(needsA ? a : b).Dataselection;
 }
 
 Extracted ExtractVariable2Layer(TQuorvelDatafile& file, int v, int code, const TExtractOptions& options) {
@@ -150,7 +176,8 @@ Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int c
   if (!HoldsVariable(a, v, "A") || !HoldsVariable(b, inB, "B")) return Extracted::Failed;
   if (!ReadVariable(a, v, options) || !ReadVariable(b, inB, options)) return Extracted::Failed;
   CopySpacing(a.associatedQDXFile, code, options);
-  NameComparison(a, code, options);
+  TDataSelection difference = DifferenceOf(a, b, code, options);
+  NameLegend(a.associatedQDXFile, code, options, difference.VarName, difference.VarUnit);
   const TQuorvelDatafile& observation = options.Compare_inverted ? b : a;
   const TQuorvelDatafile& reference = options.Compare_inverted ? a : b;
   if (code == lcData) {
@@ -158,9 +185,7 @@ Extracted CompareFileSets(TQuorvelDatafile& a, TQuorvelDatafile& b, int v, int c
     KeepInput(observation, lcHelper2, GlobalMap->Datalayer.HelperData2, options);
   }
 
-  std::vector<float>& result = a.Dataselection.Data;
-  const std::vector<float>&observed = observation.Dataselection.Data, &expected = reference.Dataselection.Data;
-  for (std::size_t n = 0; n < result.size(); ++n) result[n] = Difference(observed[n], expected[n], code, options);
+  a.Dataselection = std::move(difference);
   ReplaceLayer(a, code, options);
   return Extracted::Done;
 }

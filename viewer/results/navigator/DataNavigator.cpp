@@ -58,7 +58,11 @@ void DataNavigator::SelectFile() {
       {.title = "Open enhanced data file...", .filter = "Result files (*.QDX *.QDI *.qdx *.qdi)", .start = folder});
   if (!filename) return;
   const BusyStatus busy("Analysing data...");
-  LoadResultFiles(*filename);
+  if (!LoadResultFiles(*filename) || inView_ != SetA || GetConnectionState() != 1) return;
+  const VariableAssignment& v = variables;
+  if (v.data || v.contour || v.symbol || v.facade) return;  // the user has chosen
+  ChooseVariablesOfMap();
+  OnChange();
 }
 
 bool DataNavigator::OpenResultFile(TQDXFile& header, const std::string& filename) {
@@ -156,33 +160,23 @@ void DataNavigator::ClearLastAction() {
   OnChange();
 }
 
-// Of several that are called alike it is the one that holds the map's extremes. 0 when the texts say something else.
-int DataNavigator::VariableOfMap(int code) {
-  const TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
-  if (!GlobalMap->IsFilled(code)) return 0;
-  const TQDXFile& header = sets[SetA].Header();
-  std::vector<int> found = VariablesNamed(header, NameInTitle(legend.Title), &legend.nameDataUnit);
-  if (found.empty()) found = VariablesNamed(header, NameInTitle(legend.Title));  // a converted unit, or per cent
-  for (const int v : found) {
-    if (found.size() == 1 || !sets[SetA].file.GetDataValues(v)) break;
-    const std::vector<float>& values = sets[SetA].file.Dataselection.Data;
-    const auto holds = [&](float value) { return std::ranges::find(values, value) != values.end(); };
-    if (holds(legend.DataMinvalue) && holds(legend.DataMaxvalue)) return v;
-  }
-  return found.empty() ? 0 : found.front();
-}
-
-void DataNavigator::ChooseVariablesOfMap() {
-  if (sets[SetA].HoldsFacades())
-    variables.facade = VariableOfMap(lcFacade);
-  else
-    variables.data = VariableOfMap(GlobalMap->is3DMode ? lcData3D : lcData);
+void DataNavigator::ForgetFiles() {
+  for (FileSet& set : sets) set = {};
+  lists = {};
+  variables = {};
+  source_ = SetA;
+  lastAction_ = acNothing;
+  ShowPage(page_);
 }
 
 void DataNavigator::RestoreLastAction() {
   // Scenes of earlier versions have turned off the arrows, which only plans show.
   TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
   if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
+  const auto isCalled = [&](TitleWord word) {
+    return std::ranges::count(MapTitleWords[word], arrow.SecondaryText) > 0;
+  };
+  options.secondaryArrow = isCalled(twWind) ? ArrowWind : isCalled(twSun) ? ArrowSun : ArrowNothing;
   CheckExtractConnection(ExtractConnection);
   ExtractConnection.SpecialsAreClasses =
       EqualsIgnoringCase(FileNameOf(GlobalMap->Speciallayer.legend.spec_name), "PETClasses.sldx");
@@ -194,7 +188,10 @@ void DataNavigator::RestoreLastAction() {
     for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
       ExtractConnection.LayerTimes[code] = "";
   }
-  if (!link.isAlive) return;
+  if (!link.isAlive) {
+    if (link.LastActionDone != acNothing) ForgetFiles();  // another project's must not continue this map
+    return;
+  }
 
   lists = {};  // the choices belong to the map before
   variables = {};
@@ -250,9 +247,13 @@ std::string DataNavigator::HelpPage() const {
   return set.Header().fileContent == fcAtmosphere ? "help/output/atmosphere" : "help/output";
 }
 
-std::string ListSLDXFiles(const std::string& folder) {
-  const std::vector<std::string> files = FilesWithExtension(folder, ".SLDX");
-  return files.empty() ? "" : files.front();
+std::string ListSLDXFiles(const std::string& dataFile) {
+  const std::vector<std::string> files = FilesWithExtension(FolderOf(dataFile), ".SLDX");
+  const auto sharedName = [&](const std::string& file) {  // "Park_" of "Park_Surfaces.SLDX"
+    const std::string name = FileNameOf(file), base = name.substr(0, name.rfind('_') + 1);
+    return FileNameOf(dataFile).starts_with(base) ? base.size() : 0;
+  };
+  return files.empty() ? "" : *std::ranges::max_element(files, {}, sharedName);
 }
 
 }  // namespace quorvel

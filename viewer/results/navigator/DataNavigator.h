@@ -23,6 +23,7 @@ struct FileSet {
 
   const TQDXFile& Header() const { return file.associatedQDXFile; }
   bool HoldsFacades() const { return Header().filetype == 3; }
+  std::string TimeAndRun() const { return Header().simdate + " " + Header().simtime + " " + Header().SimGUID; }
 };
 
 // The variable of each layer, counted from 1; 0 leaves the layer unchanged.
@@ -101,8 +102,10 @@ class DataNavigator {
   void FillVariableLists();
   void KeepChoices();  // where the file of set A has the variables of the lists
   void ChooseDefaultVariables();
-  void ChooseVariablesOfMap();  // by the texts of its legends
+  void ForgetFiles();
+  void ChooseVariablesOfMap();
   int VariableOfMap(int code);
+  int VariableWithValuesOf(int code, const std::vector<int>& candidates);
   const std::vector<float>& CutSpacings() const;
   // Reads anew what a run has written since; false when the user must choose the variables again.
   bool RenewChangedFiles();
@@ -118,7 +121,7 @@ class DataNavigator {
 // The one navigator of the program, made at its first use.
 DataNavigator& Navigator();
 
-// The first special-layer definition file of a folder; empty without one.
-std::string ListSLDXFiles(const std::string& folder);
+// The special-layer definition file beside a data file: the one of its own simulation, else the first; empty without.
+std::string ListSLDXFiles(const std::string& dataFile);
 
 }  // namespace quorvel

@@ -50,7 +50,7 @@ class LayerFiller {
   }
   void Note(Extracted outcome, int code) {
     best_ = std::max(best_, outcome);
-    if (outcome == Extracted::Done) ExtractConnection.LayerTimes[code] = TimeOf(Source());
+    if (outcome == Extracted::Done) ExtractConnection.LayerTimes[code] = Source().TimeAndRun();
   }
   bool AllReadsFailed() const { return best_ == Extracted::Failed; }
 
@@ -59,7 +59,7 @@ class LayerFiller {
     std::string names;
     for (const auto& [code, time] : ExtractConnection.LayerTimes) {
       const bool in3D = code >= lcData3D;
-      if (in3D != GlobalMap->is3DMode || time == TimeOf(Source()) || !GlobalMap->IsFilled(code)) continue;
+      if (in3D != GlobalMap->is3DMode || time == Source().TimeAndRun() || !GlobalMap->IsFilled(code)) continue;
       const std::string name = LayerName(code);
       if (!names.ends_with(name)) names += (names.empty() ? "" : ", ") + name;  // wind has several components
     }
@@ -68,9 +68,6 @@ class LayerFiller {
 
  private:
   FileSet& Source() const { return sets_[options_.SourceIsFileB ? SetB : SetA]; }
-  static std::string TimeOf(const FileSet& set) {
-    return set.Header().simdate + " " + set.Header().simtime + " " + set.Header().SimGUID;
-  }
 
   FileSet (&sets_)[2];
   const TExtractOptions& options_;
@@ -137,7 +134,7 @@ bool TakeCells(const tCutCells& cells, int layers) {
   shown = cells;
   if (sameCells) return true;
   GlobalMap->Clear2DData();
-  GlobalMap->Datalayer.Data.Fill(GlobalMap->Datalayer.Legend.NoDataID);
+  for (const int code : {lcData, lcSymbol}) GlobalMap->Grid2D(code)->Fill(GlobalMap->LegendOf(code)->NoDataID);
   return false;
 }
 
@@ -189,7 +186,7 @@ void LayOutVolume(const TQDXFile& header) {
 // The names of a special layer lie beside the file that it has been read from.
 void PickUpSpecialDefinitions(int code, bool isRead, const TQDXFile& header) {
   if (!isRead && GlobalMap->IsFilled(code)) return;
-  SimSLDXFile = ListSLDXFiles(FolderOf(header.DataFilename));
+  SimSLDXFile = ListSLDXFiles(header.DataFilename);
   SimSLDXName = WithExtension(FileNameOf(SimSLDXFile), "");
 }
 

@@ -1,0 +1,71 @@
+// Which variables an opened map shows: a map file doesn't say.
+
+#include <QScopedValueRollback>
+#include <algorithm>
+#include <numeric>
+
+#include "common/text/Strings.h"
+#include "viewer/document/VistrelMap.h"
+#include "viewer/results/extraction/Extraction.h"
+#include "viewer/results/navigator/DataNavigator.h"
+
+namespace quorvel {
+
+void DataNavigator::ChooseVariablesOfMap() {
+  const bool in3D = GlobalMap->is3DMode;
+  if (sets[SetA].HoldsFacades()) {
+    variables.facade = VariableOfMap(lcFacade);
+    return;
+  }
+  variables.data = VariableOfMap(in3D ? lcData3D : lcData);
+  variables.contour = VariableOfMap(in3D ? lcIsoSurface : lcContour);
+  if (!in3D) variables.symbol = VariableOfMap(lcSymbol);
+  const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
+  if (!specials.empty()) variables.special = specials.front();
+}
+
+// The one that the legend's title names, also of a layer without values: the sun doesn't shine at night. Among several,
+// or under a title of the user's own, the values tell. 0 when nothing does.
+int DataNavigator::VariableOfMap(int code) {
+  const TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+  const TQDXFile& header = sets[SetA].Header();
+  std::vector<int> named = VariablesInTitle(header, legend.Title);
+  const auto hasOtherUnit = [&](int v) { return header.UnitVars[v - 1] != legend.nameDataUnit; };
+  if (!std::ranges::all_of(named, hasOtherUnit)) std::erase_if(named, hasOtherUnit);  // else converted, or per cent
+  if (named.size() == 1) return named.front();
+
+  std::vector<int> all(header.numberVars);
+  std::iota(all.begin(), all.end(), 1);
+  return VariableWithValuesOf(code, named.empty() ? all : named);
+}
+
+// The only candidate that holds the layer's extremes, read as the map's link says. An exact 0 may be an empty cell.
+int DataNavigator::VariableWithValuesOf(int code, const std::vector<int>& candidates) {
+  const TExtractOptions& used = ExtractConnection.UsedExtractOptions;
+  TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+  if (!GlobalMap->IsFilled(code) || (used.CompareMode && !SetsAreComparable())) return 0;
+  ValueRange range;
+  GlobalMap->ForEachValue(code, [&](float value) {
+    if (value != 0 && value != MissingValue && value != legend.NoDataID) range.Count(value);
+  });
+
+  // The map can be shown without them, so a file that can't be read is not told.
+  const QScopedValueRollback silentA(sets[SetA].file.failureTold, true), silentB(sets[SetB].file.failureTold, true);
+  int found = 0;
+  std::string variable;
+  for (const int v : candidates) {
+    const TDataSelection* shown = ReadAsShown(sets[SetA].file, sets[SetB].file, v, code, used);
+    const auto holds = [&](float value) { return std::ranges::find(shown->Data, value) != shown->Data.end(); };
+    if (!shown || !holds(range.Min()) || !holds(range.Max())) continue;
+    if (found) return 0;
+    found = v;
+    variable = Trim(shown->VarName + shown->VarUnit);
+  }
+  if (found) {  // as after the run that has filled the layer
+    legend.Variable = variable;
+    ExtractConnection.LayerTimes[code] = sets[used.SourceIsFileB ? SetB : SetA].TimeAndRun();
+  }
+  return found;
+}
+
+}  // namespace quorvel
