@@ -18,6 +18,12 @@ std::string Argument(const std::vector<std::string>& arguments, std::size_t inde
   return index < arguments.size() ? arguments[index] : "";
 }
 
+bool LiesIn(const std::string& file, const std::string& folder) {
+  std::string above = FolderOf(file);
+  while (!IsSameFile(above, folder) && above != FolderOf(above)) above = FolderOf(above);
+  return IsSameFile(above, folder);
+}
+
 bool NamesASimulation(const std::vector<std::string>& arguments) {
   return !Argument(arguments, 0).empty() && arguments[0] != "-guide";
 }
@@ -91,6 +97,20 @@ void KernelSession::ChooseProject(int index) {
   display_.refresh();
 }
 
+int KernelSession::ProjectOf(const std::string& file) const {
+  const auto holds = [&](int index) { return LiesIn(file, GetWorkspace().GetProject(index)->AbsolutePath()); };
+  if (holds(projectIndex_)) return projectIndex_;
+  for (int index = 0; index < GetWorkspace().Count(); ++index)
+    if (holds(index)) return index;
+  return projectIndex_;
+}
+
+void KernelSession::TakeSimulation(const std::string& file) {
+  projectIndex_ = ProjectOf(file);
+  CurrentProject = GetWorkspace().GetProject(projectIndex_).get();
+  file_ = file;
+}
+
 void KernelSession::LoadSimulation() {
   const auto file =
       User().ChooseFile({.title = "Open Quorvel Simulation File...",
@@ -98,7 +118,7 @@ void KernelSession::LoadSimulation() {
                          .start = CurrentProject->AbsolutePath()});
   if (!file) return;
   if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);
-  file_ = *file;
+  TakeSimulation(*file);
   display_.refresh();
 }
 
@@ -113,7 +133,7 @@ bool KernelSession::MayClose() const {
 }
 
 void KernelSession::runQuorvel(Job::Task task, const std::string& file) {
-  const Job job{task, GetWorkspace().Path(), CurrentProject->FolderName(), file};
+  const Job job{task, GetWorkspace().Path(), GetWorkspace().GetProject(ProjectOf(file))->FolderName(), file};
   thread_ = std::make_unique<tCallMainThrd>(
       job, [this](const JobReport& report) { Take(report); }, [this, job](JobResult result) { Finish(job, result); });
   running_ = true;
@@ -146,7 +166,7 @@ void KernelSession::LogException(const JobException& exception) const {
 void KernelSession::Finish(const Job& job, JobResult result) {
   const std::string given = std::exchange(givenFileName_, {});
   running_ = false;
-  if (result == JobResult::Done) file_ = job.file;
+  if (result == JobResult::Done) TakeSimulation(job.file);
   if (result == JobResult::Crashed) LogException({"Process", "The run was ended from outside, or has crashed."});
   if (result == JobResult::NotLoaded && !given.empty())
     std::cout << "could not load vozo correctly, please run QuorGuide again" << std::endl;

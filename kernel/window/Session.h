@@ -39,6 +39,10 @@ class KernelSession {
   bool Busy() const { return running_; }
 
  private:
+  // The project in whose folder a simulation lies, at any depth: its area and databases are there. The chosen one when
+  // that holds it, too, or none does.
+  int ProjectOf(const std::string& file) const;
+  void TakeSimulation(const std::string& file);  // with its project
   void RunFromArguments(const std::string& projectName, const std::string& fileName);
   void runQuorvel(Job::Task task, const std::string& file);
   void Take(const JobReport& report);

@@ -99,6 +99,27 @@ TEST_F(KernelWindow, RefusesASimulationThatCannotRun) {
   EXPECT_FALSE(Control<QAction>(window, "btRun").isEnabled());
 }
 
+// Copied projects have simulations of the same names. What can't run changes nothing.
+TEST_F(KernelWindow, ASimulationBringsItsProject) {
+  fs::copy(root / "Workspace/Example", root / "Workspace/Town", fs::copy_options::recursive);
+  GetWorkspace().ScanProjects();
+  CreateFolder(root / "Workspace/Town/summer");
+  const std::string simulation = root.Read("Workspace/Town/Courtyard.vozo"),
+                    inTown = root.Write("Workspace/Town/summer/Courtyard.vozo", simulation),
+                    inNoProject = root.Write("Courtyard.vozo", simulation),
+                    damaged = root.Write("Workspace/Example/damaged.vozo", "no description");
+  ScriptedUser user({inTown, inNoProject, damaged, root / "Workspace/Example/Courtyard.vozo"});
+  Tgui window;
+  window.Begin({"-guide", "0"});
+  for (const char* project : {"Town", "Town", "Town", "Example"}) {
+    Do(window, "btLoadSim");
+    EXPECT_EQ(GetWorkspace().GetProject(Control<QComboBox>(window, "cb_Project").currentIndex())->FolderName(),
+              project);
+    EXPECT_EQ(window.windowTitle(), "Quorvel: Courtyard.vozo");
+  }
+  EXPECT_THAT(user.Seen, testing::Contains("Could not open " + damaged + "!"));
+}
+
 TEST_F(KernelWindow, SaysWhatTheCommandLineGetsWrong) {
   ScriptedUser user;
   const std::string project = GetWorkspace().GetProject(0)->Name();
