@@ -55,7 +55,7 @@ bool TakeSparseCell(std::string_view& lines, SparseCell& cell) {
       if (items.Next(item)) *index = ReadInt(item), ++found;
     for (std::string& value : cell.values) {
       const bool given = items.Next(item);
-      value = given ? item : std::string_view();
+      value = given ? Trim(item) : std::string_view();
       found += given;
     }
     if (found > 3) return true;

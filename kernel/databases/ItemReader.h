@@ -12,6 +12,7 @@
 #include "common/database/PlantRecords.h"
 #include "common/database/Properties.h"
 #include "common/keyedfile/DataXStorage.h"
+#include "common/text/Strings.h"
 
 namespace quorvel {
 
@@ -41,7 +42,7 @@ class tItemReader {
   void Read(std::string_view tag, std::array<tQuorDataID, N>& identifiers) const {
     std::vector<std::string> list = Texts(tag);
     list.resize(N);
-    for (std::size_t n = 0; n < N; ++n) identifiers[n] = FullDataID(list[n]);
+    for (std::size_t n = 0; n < N; ++n) identifiers[n] = FullDataID(Trim(list[n]));
   }
 
   // Leaf area density or the like, for as many cells as the array has.

@@ -5,6 +5,7 @@
 
 #include "common/keyedfile/DataXStorage.h"
 #include "common/system/Paths.h"
+#include "common/text/Strings.h"
 #include "kernel/model/Log.h"
 #include "kernel/model/RunInfo.h"
 #include "kernel/model/grid/Grid.h"
@@ -38,7 +39,7 @@ void ReadMatrix(TDataXStorage& file) {
   file.GetTagValueAsStringMatrix(0, "ID_receptors", "", ids);
   for (int i = 0; i < ids.SizeI(); ++i)
     for (int j = 0; j < ids.SizeJ(); ++j)
-      if (!ids(i, j).empty()) AddReceptor("Receptor " + ids(i, j), ModelColumn(i + 1, j + 1));
+      if (const std::string id(Trim(ids(i, j))); !id.empty()) AddReceptor("Receptor " + id, ModelColumn(i + 1, j + 1));
   if (ReceptorsActive) PostLogLine(":: INX File contains Receptors", fStSmall);
 }
 

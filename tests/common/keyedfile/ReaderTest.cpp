@@ -182,7 +182,7 @@ TEST_F(KeyedFileReader, SparseArrays) {
       "<E>\n<s type=\"sparematrix-3D\" dataI=\"3\" dataJ=\"2\" zlayers=\"1\" defaultValue=\"-999.00000\">\n"
       "2,1,0,0.5\n5,1,0,1.0\n1,1,0,1.0x\n1,-1,0,1\n1,1\n</s>\n"
       "<two type=\"sparematrix-3D\" defaultValue=\"0\">\n0,0,0,1,2.5\n1,0,0,4\n</two>\n"
-      "<ids type=\"sparematrix-3D\" defaultValue=\"\">\n0,0,0,A,,B\n</ids>\n"
+      "<ids type=\"sparematrix-3D\" defaultValue=\"\">\n0,0,0,A,,B\n1,0,0, C, ,\tD\n</ids>\n"
       "<open type=\"sparematrix-3D\" defaultValue=\"0\">\n0,0,0,1\n");
   TArray3DFloat reals(3, 2, 1);
   EXPECT_EQ(file.GetTagValueAsSpareMatrix(0, "s", reals), 1);
@@ -198,9 +198,12 @@ TEST_F(KeyedFileReader, SparseArrays) {
   EXPECT_EQ(b(0, 0, 0), 2);  // a half to the even neighbour
   EXPECT_EQ(a(1, 0, 0), 0);  // the second value is missing
 
-  TArray3DString x(2, 1, 1), y(2, 1, 1), z(2, 1, 1);
+  TArray3DString x(3, 1, 1), y(3, 1, 1), z(3, 1, 1);
   EXPECT_EQ(file.GetTagValueAsSpareMatrix3S(0, "ids", "-", x, y, z), 1);
-  EXPECT_EQ(x(0, 0, 0) + "/" + y(0, 0, 0) + "/" + z(0, 0, 0) + "/" + x(1, 0, 0), "A//B/-");
+  const auto cell = [&](int i) { return x(i, 0, 0) + "/" + y(i, 0, 0) + "/" + z(i, 0, 0); };
+  EXPECT_EQ(cell(0), "A//B");
+  EXPECT_EQ(cell(1), "C//D");
+  EXPECT_EQ(cell(2), "-/-/-");
 }
 
 TEST_F(KeyedFileReader, Bitmap) {

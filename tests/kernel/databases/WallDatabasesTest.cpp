@@ -33,9 +33,10 @@ TEST(WallDB, LayersAndWhatFollowsFromThem) {
   tWallDB walls;
   walls.InitDBSystem(
       "Walls",
-      WriteDatabaseFile("walls.qdb", {{"WALL", {"ID=1", "Materials=12,13,13", "ThicknessLayers=0.1,0.2,0.3,4,5,6,7,8"}},
-                                      {"WALL", {"ID=2", "Materials=12,unknown", "ThicknessLayers=0.1"}},
-                                      {"WALL", {"ID=3", "ThicknessLayers=0.1,0.2,-1"}}}),
+      WriteDatabaseFile("walls.qdb",
+                        {{"WALL", {"ID=1", "Materials=12, 13,\t13", "ThicknessLayers=0.1,0.2,0.3,4,5,6,7,8"}},
+                         {"WALL", {"ID=2", "Materials=12,unknown", "ThicknessLayers=0.1"}},
+                         {"WALL", {"ID=3", "ThicknessLayers=0.1,0.2,-1"}}}),
       "");
   walls.CalcNonPersistentItems(materials);
   EXPECT_THAT(walls.Data[0].thicknessSum, FloatEq(0.6f));

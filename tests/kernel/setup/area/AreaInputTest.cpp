@@ -162,7 +162,7 @@ TEST_F(AreaInput, PlantsAndSources) {
 
 // The first receptor of a name stays; what lies outside is removed.
 TEST_F(AreaInput, Receptors) {
-  elements["receptors2D"] = Matrix("ID_receptors", {"7,,7", ",8,"});
+  elements["receptors2D"] = Matrix("ID_receptors", {"7, ,\t7", ",8,"});
   elements["Receptors#1"] = Tag("name", "Receptor 8") + Tag("cell_i", "0") + Tag("cell_j", "0");
   elements["Receptors#2"] = Tag("name", "7") + Tag("cell_i", "0") + Tag("cell_j", "0");
   elements["Receptors#3"] = Tag("name", "far") + Tag("cell_i", "30") + Tag("cell_j", "0");
