@@ -76,6 +76,18 @@ TEST_F(BuildingWall, SingleWalls) {
   EXPECT_FALSE(WallElements[3].FreeCellInDEM);
 }
 
+// The ground under the lowest cells has no size.
+TEST_F(BuildingWall, AFloorOnTheGround) {
+  SetBuildingCell(4, 4, 1);
+  WallDBIndexZ(4, 4, 1) = 1, GreeningDBIndexZ(4, 4, 1) = 2;
+  GreeningDB.Data[2].LAI = 3;
+  SetupWallInventory();
+  ASSERT_EQ(WallElements.size(), 1u);
+  EXPECT_TRUE(WallElements[0].FreeCellInDEM);
+  EXPECT_EQ(WallElements[0].deltaWall, 1);
+  EXPECT_EQ(WallElements[0].Greening->LADweighted, 1.5);
+}
+
 TEST_F(BuildingWall, ConstructionComesFromItsOwnDatabase) {
   MaterialDB.Data[1].reflection = 0.25f, MaterialDB.Data[2].reflection = 0.5f;
   MaterialDB.Data[2].emissivity = 0.75f;
