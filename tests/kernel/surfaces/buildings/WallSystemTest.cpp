@@ -115,13 +115,18 @@ TEST_F(WallSystem, ImpossibleTemperaturesAreReplacedAndReported) {
 
 TEST_F(WallSystem, TerrainInFrontGivesItsTemperature) {
   Build({{{Brick(), 0.1F}, {Brick(), 0.1F}, {Brick(), 0.1F}}});
-  AddTerrain({3, 3, 5, 5}, 3);
+  GreenHouse(Greening(2));
+  AddTerrain({3, 3, 4, 5}, 3);
   SetupBuildings();
   for (int layer = 1; layer <= SoilLayers; ++layer) SoilTemp(3, 5, layer) = 280 + layer;
   StepHouse(1, 1);
   EXPECT_TRUE(WestWall().FreeCellInDEM);
   EXPECT_NEAR(WestWall().Twallnodes[6], 290, 1e-9);
   EXPECT_NEAR(BuildingStates[1].Tair_at_facade, BuildingStates[1].Facadesurface * 293, 1e-6);
+
+  const TBuildingWall& roof = Roof(true);  // the only leaves in the air
+  EXPECT_NEAR(BuildingStates[1].VapourFlux.fromGreening,
+              AirDensity * roof.CellArea / roof.SurfaceFactor * roof.Greening->GetLeafVapour(), 1e-9);
 }
 
 TEST_F(WallSystem, SameBitsForAnyNumberOfThreads) {
