@@ -5,6 +5,7 @@
 
 #include "common/text/Numbers.h"
 #include "common/text/StrictNumbers.h"
+#include "common/text/Strings.h"
 #include "databasemanager/items/kinds/Walls.h"
 #include "windows/UserPort.h"
 
@@ -15,7 +16,7 @@ namespace {
 constexpr char Least[] = "0.01";
 
 std::optional<float> NumberOf(const std::string& text) {
-  const auto number = StrictReal(text);
+  const auto number = StrictReal(Trim(text));
   const bool usable = number && *number >= 0 && std::isfinite(static_cast<float>(*number));
   return usable ? std::optional<float>(*number) : std::nullopt;
 }

@@ -34,12 +34,23 @@ bool DragOntoLayer(const char* panelName, int layer, tQuorDataItem& item) {
   return DragOnto(panel, {rect.MiddleX(), rect.MiddleY()}, &item);
 }
 
-void Enter(const char* field, const char* keys) {
-  auto& edit = static_cast<FilteredEdit&>(Control<QLineEdit>(field));
-  edit.selectAll();
-  QTest::keyClicks(&edit, keys);
+void Leave(QLineEdit& edit) {
   QFocusEvent leave(QEvent::FocusOut, Qt::TabFocusReason);
   QApplication::sendEvent(&edit, &leave);
+}
+
+void Enter(const char* field, const char* keys) {
+  auto& edit = Control<QLineEdit>(field);
+  edit.selectAll();
+  QTest::keyClicks(&edit, keys);
+  Leave(edit);
+}
+
+void Paste(const char* field, const char* text) {
+  auto& edit = Control<QLineEdit>(field);
+  edit.selectAll();
+  edit.insert(text);
+  Leave(edit);
 }
 
 void Choose(const char* text) {
@@ -120,11 +131,12 @@ TEST_F(Layers, AMaterialBringsItsThicknessOnlyToAnEmptyLayer) {
         Enter("LabeledEdit3", "0");
         EXPECT_EQ(Control<QLineEdit>("LabeledEdit3").text(), "0.01");
         Enter("LabeledEdit3", "0,125x");
+        Paste("LabeledEdit1", "0,3 ");
       },
       Ok);
   EditLayers(database, wall);
   EXPECT_EQ(Text(wall, "Materials"), "00FOIL,00FOIL,000000");
-  EXPECT_EQ(Text(wall, "ThicknessLayers"), "0.24000,0.01000,0.12500");
+  EXPECT_EQ(Text(wall, "ThicknessLayers"), "0.30000,0.01000,0.12500");
 }
 
 TEST_F(Layers, AGreeningTakesOnlyWhatWasEdited) {
