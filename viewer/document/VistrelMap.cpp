@@ -22,12 +22,6 @@ TMap2D::TMap2D() {
 TVistrelMap::TVistrelMap() : TScene3D(Maplayout, Speciallayer) { SetDefault2DMap(MapGridsX, MapGridsY, 1, 1); }
 
 void TVistrelMap::InitMap() {
-  // The calculator's memory lasts from map to map, but not its border, where the next one may have cells.
-  Templayer.Resize(MapGridsX, MapGridsY);
-  if (is3DMode) Templayer3D.Resize(MapGridsX, MapGridsY, MapGridsZ);
-  Field2<float> memory = std::move(Templayer);
-  Field3<float> memory3D = std::move(Templayer3D);
-
   MapGridsX = MapGridsY = MapGridsZ = 1;
   MapDescription = {};
   MapDescriptionLines = 0;
@@ -46,8 +40,6 @@ void TVistrelMap::InitMap() {
   ReadDefaultPalettes();
   SetDefault3Dmap(1, 1, 1, 1, 1, 1);
   SetDefault2DMap(1, 1, 1, 1);
-  Templayer = std::move(memory);
-  Templayer3D = std::move(memory3D);
 }
 
 void TVistrelMap::ReadDefaultPalettes() {
@@ -60,7 +52,6 @@ void TVistrelMap::ReadDefaultPalettes() {
 void TVistrelMap::setLength2D(int xx, int yy) {
   for (int code = lcData; code <= lcHelper2; ++code) Grid2D(code)->Resize(xx + 1, yy + 1);
   Speciallayer.Mask.Resize(xx + 1, yy + 1);
-  Templayer.Resize(xx + 1, yy + 1);
 }
 
 void TVistrelMap::SizeArrays() {

@@ -29,7 +29,7 @@ struct TMap2D {
   TMarkuplayer Markuplayer{Maplayout};
   TParticlelayer Particlelayer{Maplayout};
   TSymbollayer Symbollayer{Maplayout};
-  Field2<float> Templayer;  // memory of the layer calculator and of scripts; lasts from map to map
+  Field2<float> Templayer;  // memory of the layer calculator and of scripts: lasts from map to map, in its own size
 };
 
 // The map document. Its arrays follow MapGridsX, MapGridsY and MapGridsZ; row 0 is the top row.

@@ -30,7 +30,6 @@ void TScene3D::ForEachLayer(const auto& visit) {
 
 void TScene3D::setLength3D(int xx, int yy, int zz) {
   ForEachLayer([&](auto& layer, float empty) { layer.SetLength(xx, yy, zz, empty); });
-  Templayer3D.Resize(xx + 1, yy + 1, zz + 1);
 }
 
 void TScene3D::Release3DArrays() {

@@ -31,7 +31,7 @@ class TScene3D {
   TFloor3D Floor3D{Maplayout3D};
   TTexture3D Texture3D{Maplayout3D};
   TSkybox3D Skybox3D{Maplayout3D};
-  Field3<float> Templayer3D;  // memory of the layer calculator; lasts from map to map
+  Field3<float> Templayer3D;  // memory of the layer calculator: lasts from map to map, in its own size
 
   // Sizes all arrays to one more than these counts. Values stay; new cells are empty.
   void setLength3D(int xx, int yy, int zz);

@@ -1,5 +1,6 @@
 #include "viewer/shell/scripts/MapScriptHost.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "common/text/Strings.h"
@@ -28,6 +29,8 @@ std::optional<MapCell> CellAt(Arguments coordinates) {
 
 Field2<float>* LayerNamed(const std::string& name) {
   TVistrelMap& map = *GlobalMap;
+  map.Templayer.Resize(std::max(map.Templayer.SizeI(), map.Maplayout.x_grids),
+                       std::max(map.Templayer.SizeJ(), map.Maplayout.y_grids));
   const std::pair<std::string_view, Field2<float>*> layers[] = {
       {"data2d", &map.Datalayer.Data},     {"special2d", &map.Speciallayer.Data}, {"vectorx", &map.Vectorlayer.Data},
       {"vectory", &map.Vectorlayer.Data2}, {"contour2d", &map.Contourlayer.Data}, {"symbol2d", &map.Symbollayer.Data},

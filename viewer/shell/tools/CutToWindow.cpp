@@ -54,9 +54,12 @@ void CutLayout(TMapLayout& layout, TMapRect window) {
 void TdlgCut2window::DoCutMap(TMapRect region) {
   const TMapRect window = WithinMap(region);
   for (int code = lcData; code <= lcHelper2; ++code) CutGrid(*GlobalMap->Grid2D(code), window);
-  CutGrid(GlobalMap->Templayer, window);
+  Field2<float>& memory = GlobalMap->Templayer;
+  const bool isOfMap = memory.SizeI() == MapGridsX && memory.SizeJ() == MapGridsY;  // else of another, or cut already
+  if (isOfMap) CutGrid(memory, window);
   CutGrid(GlobalMap->Speciallayer.Mask, window);
   CutLayout(GlobalMap->Maplayout, window);
+  if (isOfMap) memory.Resize(MapGridsX, MapGridsY);
   ExtractConnection.Cells.left += window.x1;
   ExtractConnection.Cells.top += window.y1;
   GlobalMap->SizeArrays();

@@ -21,7 +21,15 @@ struct Operand {
   float noData = MissingValue;  // a legend may have a mark of its own
   float number = 0;
 
-  float& At(int i, int j, int k) { return grid ? (*grid)(i, j) : volume ? (*volume)(i, j, k) : number; }
+  float* Cell(int i, int j, int k) const {  // null for a number and beyond a memory that is smaller than the map
+    if (grid) return i < grid->SizeI() && j < grid->SizeJ() ? &(*grid)(i, j) : nullptr;
+    const bool holds = volume && i < volume->SizeI() && j < volume->SizeJ() && k < volume->SizeK();
+    return holds ? &(*volume)(i, j, k) : nullptr;
+  }
+  float At(int i, int j, int k) const {
+    const float* cell = Cell(i, j, k);
+    return cell ? *cell : number;
+  }
   bool IsMissing(float value) const { return (grid || volume) && (value == MissingValue || value == noData); }
 };
 
@@ -68,17 +76,21 @@ std::vector<std::string> CalculatorLayerNames() {
 void CalculateBetweenLayers(const LayerCalculation& calculation) {
   if (calculation.target < 0 || calculation.target >= std::ssize(Layers())) return;
   const bool copies = std::string_view("+-*/").find(calculation.operation) == std::string_view::npos;
-  Operand target = Layers()[calculation.target];
-  Operand first = ReadOperand(calculation.first), second = ReadOperand(copies ? "0" : calculation.second);
+  const Operand target = Layers()[calculation.target];
+  const Operand first = ReadOperand(calculation.first), second = ReadOperand(copies ? "0" : calculation.second);
 
   GlobalMap->SizeArrays();
+  const int columns = GlobalMap->Maplayout.x_grids, rows = GlobalMap->Maplayout.y_grids;
   const int top = GlobalMap->is3DMode ? std::min(GlobalMap->Maplayout3D.z_grids, MapGridsZ) : 0;
-  for (int i = 0; i <= GlobalMap->Maplayout.x_grids; ++i)
-    for (int j = 0; j <= GlobalMap->Maplayout.y_grids; ++j)
+  if (target.grid == &GlobalMap->Templayer) target.grid->Resize(columns, rows);
+  if (target.volume == &GlobalMap->Templayer3D) target.volume->Resize(columns, rows, top);
+  for (int i = 0; i <= columns; ++i)
+    for (int j = 0; j <= rows; ++j)
       for (int k = 0; k <= top; ++k) {
         const float a = first.At(i, j, k), b = second.At(i, j, k);
         const bool missing = first.IsMissing(a) || second.IsMissing(b);
-        target.At(i, j, k) = copies ? a : missing ? target.noData : Combine(a, calculation.operation, b);
+        if (float* cell = target.Cell(i, j, k))
+          *cell = missing ? target.noData : copies ? a : Combine(a, calculation.operation, b);
       }
 
   if (GlobalMap->is3DMode) {

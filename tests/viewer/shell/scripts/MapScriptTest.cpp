@@ -51,6 +51,7 @@ TEST_F(MapScripts, ReadAndChangeEveryLayerAndTheMask) {
       {"Data2D", &map.Datalayer.Data},     {"Special2D", &map.Speciallayer.Data}, {"VectorX", &map.Vectorlayer.Data},
       {"VectorY", &map.Vectorlayer.Data2}, {"Contour2D", &map.Contourlayer.Data}, {"Symbol2D", &map.Symbollayer.Data},
       {"TEMP2D", &map.Templayer}};
+  map.Templayer.Resize(12, 2);  // has a size of its own
   for (const auto& [name, cells] : layers) {
     MapChanged = false;
     (*cells)(0, 1) = 1.25f;

@@ -197,7 +197,7 @@ TEST_F(Calculator, LeavesMissingCellsMissing) {
 }
 
 TEST_F(Calculator, SubtractsASavedMapFromAnother) {
-  const std::string noon = home / "noon.VSMX", evening = home / "evening.VSMX";
+  const std::string noon = home / "noon.VSMX", section = home / "section.VSMX", evening = home / "evening.VSMX";
   for (const bool is3D : {false, true}) {
     const std::string data = is3D ? "[Data3D]" : "[Datalayer]", memory = is3D ? "[Temp Memory3D]" : "[Temp Memory]";
     const int toMemory = is3D ? 3 : 6;
@@ -209,15 +209,35 @@ TEST_F(Calculator, SubtractsASavedMapFromAnother) {
       ASSERT_TRUE(SaveMapFile(file, *GlobalMap));
     };
     save(noon, 3, "30");
+    save(section, 2, "5");
     save(evening, 4, "22");
     ASSERT_TRUE(LoadMapFile(noon, false, *GlobalMap));
     CalculateBetweenLayers({toMemory, data});
+    ASSERT_TRUE(LoadMapFile(section, false, *GlobalMap));
     ASSERT_TRUE(LoadMapFile(evening, false, *GlobalMap));
     CalculateBetweenLayers({0, data, '-', memory});
     const auto shown = [&](int i) {
       return is3D ? GlobalMap->Datalayer3D.Data(i, 1, 1) : GlobalMap->Datalayer.Data(i, 1);
     };
     EXPECT_EQ(std::tuple(shown(2), shown(3)), std::tuple(-8, 22)) << data << ", of which noon has three columns";
+  }
+}
+
+TEST_F(Calculator, RemembersAWindowAndMissingCellsOfAnotherMap) {
+  for (const bool cutAfterwards : {false, true}) {
+    MapOf({{1, 30, -995, 31}});
+    GlobalMap->Datalayer.Legend.NoDataID = -995;
+    if (!cutAfterwards) TdlgCut2window::DoCutMap({1, 0, 3, 0});
+    CalculateBetweenLayers({6, "[Datalayer]"});
+    GlobalMap->Maplayout.PlotArea = {1, 0, 3, 0};
+    if (cutAfterwards) TdlgCut2window::DoCutMapAnimation();
+    MapGridsX = 4;
+    GlobalMap->SetDefault2DMap(4, 1, 1, 1);
+    SetRows(GlobalMap->Datalayer.Data, {{1, 20, 20, 20}});
+    GlobalMap->Datalayer.Legend.NoDataID = MissingValue;
+    TdlgCut2window::DoCutMap({1, 0, 3, 0});
+    CalculateBetweenLayers({0, "[Datalayer]", '-', "[Temp Memory]"});
+    EXPECT_EQ(Shown(), (Rows{{-10, MissingValue, -11}}));
   }
 }
 
