@@ -1,6 +1,8 @@
 // Starting, saving, exporting, printing and closing.
 
 #include <QPdfWriter>
+#include <chrono>
+#include <filesystem>
 
 #include "common/system/Paths.h"
 #include "tests/common/FullDisk.h"
@@ -194,6 +196,24 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   EXPECT_EQ(extracted(), 2003);
   GlobalMap->Special3D.Data(1, 1, 1) = 1;
   EXPECT_EQ(extracted(), 1);
+}
+
+TEST_F(Viewer, AReopenedMapKeepsItsChangedSetUnlessARunHasWrittenItSince) {
+  TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
+  MapFileName = home.Write("plan.VSMX", "");
+  const auto saved = std::filesystem::last_write_time(MapFileName);
+  for (const auto& [name, written] :
+       {std::pair("/old.SLDX", saved - std::chrono::hours(1)), {"/new.SLDX", saved + std::chrono::hours(1)}}) {
+    SimSLDXFile = home.Path() + name;
+    WriteDefinitionFile(SimSLDXFile, "", std::array{TSpecialDefinitions{.Name = "Loam", .ID = 2003}},
+                        ItemTypes::Written);
+    std::filesystem::last_write_time(SimSLDXFile, written);
+    legend.ReadSLDFile(SimSLDXFile, false);
+    legend.spec_name = SimSLDXFile;
+    legend.SpecialDefinitions[0].Name = "Lawn";
+    window->DisplayExtractedMap(false, "");
+    EXPECT_EQ(legend.SpecialDefinitions[0].Name, written < saved ? "Lawn" : "Loam");
+  }
 }
 
 TEST_F(Viewer, TheSetOfFrondelsClassesGoesWithThem) {
