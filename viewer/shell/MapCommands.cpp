@@ -162,6 +162,8 @@ QImage PictureOfMap() {
 
 void ClearMapLayer(TBaseMaplayer& layer) {
   layer.ClearLayer();
+  for (int code = lcData; code <= lcSymbol; ++code)  // so that the next hour doesn't bring it back into a reopened map
+    if (GlobalMap->Grid2D(code) == &layer.Data) GlobalMap->LegendOf(code)->ForgetVariable();
   MapChanged = true;
   MainWindow().Redrawmap();
   MainWindow().UpdateMapGUIElements();  // the helper data go with the data layer

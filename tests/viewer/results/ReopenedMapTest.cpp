@@ -138,7 +138,7 @@ TEST_F(ReopenedMap, GoesOnWithARunOfTheNextMorning) {
   Save();
   std::filesystem::rename(home / "a", home / "renamed");
   Load(Simulate("another", 5));
-  Cut(PlaneXY, 0);
+  Cut(PlaneXY, 1);
   Open();
   EXPECT_FALSE(navigator.CanExtract()) << "with files of another project";
   const ScriptedUser chooser({home / "renamed/Park_AT_2025-07-01_12.00.00.QDX"});

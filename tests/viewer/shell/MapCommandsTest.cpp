@@ -7,6 +7,7 @@
 #include "common/system/Paths.h"
 #include "tests/common/FullDisk.h"
 #include "tests/viewer/shell/ViewerFixture.h"
+#include "viewer/document/files/MapFiles.h"
 #include "viewer/document/files/MapIndex.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
 #include "viewer/shell/mapcontrol/MapTree.h"
@@ -83,7 +84,9 @@ TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
   Run("savemapas");
   EXPECT_EQ(MapFileName, home / "other.VSMX");
 
+  GlobalMap->Datalayer.Legend.Title = "Noise";
   Run("bt_DelDatalayer");
+  EXPECT_NE(GlobalMap->Datalayer.Legend.Title, "Noise") << "it would bring the layer back into a reopened map";
   window->OpenCommandLineMap(home.Write("notes.txt", ""));
   EXPECT_TRUE(MapChanged);
   window->OpenCommandLineMap(home / "plan.vsmx");
@@ -199,21 +202,31 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
 }
 
 TEST_F(Viewer, AReopenedMapKeepsItsChangedSetUnlessARunHasWrittenItSince) {
-  TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
-  MapFileName = home.Write("plan.VSMX", "");
-  const auto saved = std::filesystem::last_write_time(MapFileName);
-  for (const auto& [name, written] :
-       {std::pair("/old.SLDX", saved - std::chrono::hours(1)), {"/new.SLDX", saved + std::chrono::hours(1)}}) {
-    SimSLDXFile = home.Path() + name;
-    WriteDefinitionFile(SimSLDXFile, "", std::array{TSpecialDefinitions{.Name = "Loam", .ID = 2003}},
-                        ItemTypes::Written);
-    std::filesystem::last_write_time(SimSLDXFile, written);
-    legend.ReadSLDFile(SimSLDXFile, false);
-    legend.spec_name = SimSLDXFile;
-    legend.SpecialDefinitions[0].Name = "Lawn";
+  const std::string map = home / "plan.VSMX";
+  SimSLDXFile = home / "soils.SLDX";
+  ExtractConnection.FilenameA = home / "data.QDX";
+  const auto extracted = [&] {
     window->DisplayExtractedMap(false, "");
-    EXPECT_EQ(legend.SpecialDefinitions[0].Name, written < saved ? "Lawn" : "Loam");
-  }
+    return GlobalMap->Speciallayer.legend.SpecialDefinitions[0].Name;
+  };
+  const auto write = [&](const char* name, int hour) {
+    WriteDefinitionFile(SimSLDXFile, "", std::array{TSpecialDefinitions{.Name = name, .ID = 2003}}, ItemTypes::Written);
+    std::filesystem::last_write_time(SimSLDXFile,
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(hour));
+  };
+  const auto reopen = [&] {
+    const std::string set = SimSLDXFile;  // the next run finds it again
+    ASSERT_TRUE(SaveMapFile(map, *GlobalMap) && LoadMapFile(map, false, *GlobalMap));
+    SimSLDXFile = set;
+  };
+  write("Loam", -2);
+  EXPECT_EQ(extracted(), "Loam");
+  GlobalMap->Speciallayer.legend.SpecialDefinitions[0].Name = "Lawn";
+  reopen();
+  EXPECT_EQ(extracted(), "Lawn");
+  write("Sand", -1);
+  reopen();
+  EXPECT_EQ(extracted(), "Sand") << "though the map has been saved since";
 }
 
 TEST_F(Viewer, TheSetOfFrondelsClassesGoesWithThem) {

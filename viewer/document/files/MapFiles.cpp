@@ -10,6 +10,7 @@
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ValueStream.h"
 #include "viewer/base/ViewerGlobals.h"
+#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/files/MapFormat.h"
 #include "viewer/scene3d/path/AnimationScript.h"
 #include "viewer/scene3d/render/BitmapRender.h"
@@ -52,6 +53,21 @@ void NoteVariables(TVistrelMap& map) {
       legend->Variable = code == lcSpecial ? "" : Trim(legend->Title + legend->nameDataUnit);
 }
 
+// A map has the items of its set as the user has changed them. In a file that was written since, their codes may mean
+// others.
+void NoteSetOfSpecials(TSpeciallayerLegend& legend, const std::string& mapFile) {
+  const DateTime written = FileDateTime(legend.spec_name);
+  legend.fileWritten = written <= FileDateTime(mapFile) ? written : DateTime();
+}
+
+// A simulation's set that a later run has replaced is not named in the map, whose new date would tell nothing of it.
+void ForgetReplacedSet(TSpeciallayerLegend& legend) {
+  const std::string folder = FolderOf(legend.spec_name);
+  const bool isOfResults =
+      folder == FolderOf(ExtractConnection.FilenameA) || folder == FolderOf(ExtractConnection.FilenameB);
+  if (isOfResults && !legend.IsOfPresentFile()) legend.spec_name.clear();
+}
+
 bool Refuse(const std::string& message) {
   MainWindow().SetStatus("", wmIdle);
   User().Tell(Severity::Error, message);
@@ -72,6 +88,7 @@ bool Load(const Format& format, const std::string& name, bool styleOnly, TVistre
     if (begun) MainWindow().DisplayNewlyLoadedMap(!styleOnly);
     return Refuse("The map " + name + " could not be read: " + failure.what());
   }
+  NoteSetOfSpecials(map.Speciallayer.legend, name);
   if (styleOnly) return true;
   NoteVariables(map);
   RelinkMetafile(map.WMFlayer, AbsolutePath(name));
@@ -84,6 +101,7 @@ bool Load(const Format& format, const std::string& name, bool styleOnly, TVistre
 bool SaveMapFile(const std::string& name, TVistrelMap& map) try {
   MainWindow().SetStatus("Saving map to " + FileNameOf(name) + "...", wmBusyGeneral);
   if (map.is3DMode && !MapBitmap.isNull()) Copy3DViewToBitmap(true);
+  ForgetReplacedSet(map.Speciallayer.legend);
   SaveMap(map, name, MapBitmap);
   if (map.is3DMode && AnimationScript.NrPathpoints() > 0) {
     MainWindow().SetStatus("Saving animation script...", wmBusyGeneral);

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "common/legend/SpecialDefinitions.h"
+#include "common/system/DateTime.h"
 #include "viewer/map2d/layers/BaseLayer.h"
 #include "viewer/map2d/palette/Palette.h"
 
@@ -25,14 +26,16 @@ class TSpeciallayerLegend : public TBaseLayerLegend {
 
   using TBaseLayerLegend::TBaseLayerLegend;
 
-  std::string spec_name;  // the definition file last read or written
+  std::string spec_name;      // the definition file last read or written
+  DateTime fileWritten = {};  // when that was written then; a map file doesn't say
   int NrItems = 0;
   std::array<TSpecialDefinitions, MaxItems> SpecialDefinitions;
   bool showMask = false;
 
   std::span<TSpecialDefinitions> Items() { return std::span(SpecialDefinitions).first(NrItems); }
   std::span<const TSpecialDefinitions> Items() const { return std::span(SpecialDefinitions).first(NrItems); }
-  void SetItems(std::span<const TSpecialDefinitions> items);  // as many as there is room for
+  bool IsOfPresentFile() const { return fileWritten == FileDateTime(spec_name); }  // not of one since replaced
+  void SetItems(std::span<const TSpecialDefinitions> items);                       // as many as there is room for
 
   int BearNewLegendItem();  // its index; -1 when the table is full
   void MoveItem(int index, int direction);

@@ -119,6 +119,7 @@ bool TSpeciallayerLegend::ReadSLDFile(const std::string& filename, bool Append) 
     if (NrItems < MaxItemsFromFiles) SpecialDefinitions[NrItems++] = item;
   GenerateGroups();
   spec_name = filename;
+  fileWritten = FileDateTime(filename);
   GarbageCollection();
   return true;
 }
@@ -139,6 +140,7 @@ bool TSpeciallayerLegend::ReadOLDSLDFile(const std::string& filename) {
   }
   SetItems(*items);
   spec_name = filename;
+  fileWritten = FileDateTime(filename);
   GarbageCollection();
   return true;
 }
@@ -146,6 +148,7 @@ bool TSpeciallayerLegend::ReadOLDSLDFile(const std::string& filename) {
 void TSpeciallayerLegend::WriteSLDFile(const std::string& filename) {
   WriteDefinitionFile(filename, "", Items(), ItemTypes::Written);
   spec_name = filename;
+  fileWritten = FileDateTime(filename);
 }
 
 int TSpeciallayerLegend::GetHeight() const {

@@ -169,39 +169,7 @@ void DataNavigator::ForgetFiles() {
   ShowPage(page_);
 }
 
-void DataNavigator::RestoreLastAction() {
-  // Scenes of earlier versions have turned off the arrows, which only plans show.
-  TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
-  if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
-  const auto isCalled = [&](TitleWord word) {
-    return std::ranges::count(MapTitleWords[word], arrow.SecondaryText) > 0;
-  };
-  options.secondaryArrow = isCalled(twWind) ? ArrowWind : isCalled(twSun) ? ArrowSun : ArrowNothing;
-  CheckExtractConnection(ExtractConnection);
-  ExtractConnection.SpecialsAreClasses =
-      EqualsIgnoringCase(FileNameOf(GlobalMap->Speciallayer.legend.spec_name), "PETClasses.sldx");
-  const tExtractConnection link = ExtractConnection;
-  const TExtractOptions& used = link.UsedExtractOptions;
-  const bool is3D = GlobalMap->is3DMode;
-  if (link.LastActionDone != acNothing) {
-    ExtractConnection.Cells.plane = CellsOfCut({}, used.ExtractType).plane;
-    for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
-      ExtractConnection.LayerTimes[code] = "";
-  }
-  if (!link.isAlive) {
-    if (link.LastActionDone != acNothing) ForgetFiles();  // another project's must not continue this map
-    return;
-  }
-
-  lists = {};  // the choices belong to the map before
-  variables = {};
-  ShowPage(PageFilesA);
-  LoadResultFiles(link.FilenameA);
-  if (used.SourceIsFileB || IsComparison(link.LastActionDone)) {
-    ShowPage(PageFilesB);
-    LoadResultFiles(link.FilenameB);
-  }
-
+void DataNavigator::TakeOptions(const TExtractOptions& used) {
   TExtractOptions& switches = options.extract;
   switches.useVarnames |= used.useVarnames;
   switches.UseSimtitle |= used.UseSimtitle;
@@ -213,9 +181,47 @@ void DataNavigator::RestoreLastAction() {
   switches.Compare_percent = used.Compare_percent;
   switches.Compare_inverted = used.Compare_inverted;
   options.percentLimit = FixedText(used.Compare_percentLimit, 2);
-  if (used.ExtractType != etVolume && HasLayers())
+  if (used.ExtractType != etVolume)
     cutPlane = used.ExtractType == etCutXZ ? PlaneXZ : used.ExtractType == etCutYZ ? PlaneYZ : PlaneXY;
   cutLevel = used.CutLevel;
+}
+
+void DataNavigator::RestoreLastAction() {
+  // Scenes of earlier versions have turned off the arrows, which only plans show.
+  TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
+  if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
+  const auto isCalled = [&](TitleWord word) {
+    return std::ranges::count(MapTitleWords[word], arrow.SecondaryText) > 0;
+  };
+  const bool hasNoArrow = arrow.SecondaryText == TMapNorthArrow().SecondaryText;
+  if (!hasNoArrow || ExtractConnection.LastActionDone != acNothing)  // else the user may have chosen one for this map
+    options.secondaryArrow = isCalled(twWind) ? ArrowWind : isCalled(twSun) ? ArrowSun : ArrowNothing;
+  CheckExtractConnection(ExtractConnection);
+  ExtractConnection.SpecialsAreClasses =
+      EqualsIgnoringCase(FileNameOf(GlobalMap->Speciallayer.legend.spec_name), "PETClasses.sldx");
+  const tExtractConnection link = ExtractConnection;
+  const TExtractOptions& used = link.UsedExtractOptions;
+  const bool is3D = GlobalMap->is3DMode;
+  if (link.LastActionDone == acNothing) return;
+
+  ExtractConnection.Cells.plane = CellsOfCut({}, used.ExtractType).plane;
+  for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
+    ExtractConnection.LayerTimes[code] = "";
+  if (!link.isAlive) {
+    ForgetFiles();  // another project's must not continue this map
+    return TakeOptions(used);
+  }
+
+  lists = {};  // the choices belong to the map before
+  variables = {};
+  ShowPage(PageFilesA);
+  LoadResultFiles(link.FilenameA);
+  if (used.SourceIsFileB || IsComparison(link.LastActionDone)) {
+    ShowPage(PageFilesB);
+    LoadResultFiles(link.FilenameB);
+  }
+
+  TakeOptions(used);
   ChooseVariablesOfMap();
   lastAction_ = IsComparison(link.LastActionDone) && !SetsAreComparable() ? acNothing : link.LastActionDone;
   SelectSource(used.SourceIsFileB ? SetB : SetA);

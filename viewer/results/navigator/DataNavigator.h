@@ -103,6 +103,7 @@ class DataNavigator {
   void KeepChoices();  // where the file of set A has the variables of the lists
   void ChooseDefaultVariables();
   void ForgetFiles();
+  void TakeOptions(const TExtractOptions& used);
   void ChooseVariablesOfMap();
   int VariableOfMap(int code);
   int VariableWithValuesOf(int code, const std::vector<int>& candidates);

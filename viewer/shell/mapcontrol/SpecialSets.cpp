@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "common/keyedfile/FileKind.h"
-#include "common/system/DateTime.h"
 #include "common/system/FileSearch.h"
 #include "common/system/Paths.h"
 #include "common/text/Strings.h"
@@ -55,16 +54,6 @@ bool IsLeftByClasses(const TSpeciallayerLegend& legend, const std::set<float>& c
          std::ranges::none_of(codes, IsPETClassCode);
 }
 
-// A reopened map was saved with this set, and has what the user has changed in it.
-bool IsSetOfMapFile(const TSpeciallayerLegend& legend) {
-  if (!FileExists(legend.spec_name)) return false;
-  if (FileDateTime(legend.spec_name) > FileDateTime(PathInFolder(MapsDir, MapFileName))) return false;
-  TSpeciallayerLegend unchanged(legend.Layout);
-  ReadSet(unchanged, legend.spec_name, false);
-  const auto isNamed = [&](int id) { return std::ranges::count(legend.Items(), id, &TSpecialDefinitions::ID) > 0; };
-  return std::ranges::all_of(unchanged.Items(), isNamed, &TSpecialDefinitions::ID);
-}
-
 }  // namespace
 
 bool DeleteSpecialItem(TSpeciallayerLegend& legend, int index) {
@@ -108,15 +97,9 @@ void LoadSpecialsOfExtraction(TVistrelMap& map) {
     ReadSet(legend, file, false);
     return true;
   };
-  // A repeated run leaves what the user has changed in the simulation's set, unless this has been written anew.
-  static std::pair<std::string, DateTime> taken;
-  const std::pair offered(SimSLDXFile, FileDateTime(SimSLDXFile));
-  if (legend.spec_name == SimSLDXFile && taken.first != SimSLDXFile && IsSetOfMapFile(legend)) taken = offered;
-  if (legend.spec_name == SimSLDXFile && taken == offered && Suits(legend, codes)) return;
-  if (takeIfSuited(SimSLDXFile)) {
-    taken = offered;
-    return;
-  }
+  // What the user has changed in the simulation's set stays until a run writes that anew.
+  if (legend.spec_name == SimSLDXFile && legend.IsOfPresentFile() && Suits(legend, codes)) return;
+  if (takeIfSuited(SimSLDXFile)) return;
   if (!Suits(legend, codes) && !HasOwnItems(legend)) takeIfSuited(DefaultsFile());
 }
 
