@@ -78,9 +78,8 @@ void StepWalls(double dt) {
     const TBuildingWall& wall = WallElements[n];
     if (wall.IsSingleWall) continue;
     ReportProblems(wall, searches[n]);
-    if (wall.FreeCellInDEM) continue;  // no air takes up what it gives off
     TBuildingModelstate& state = BuildingStates[wall.BuildingNr];
-    AddEnergy(wall, state);
+    if (!wall.FreeCellInDEM) AddEnergy(wall, state);
     if (wall.Greening) AddVapour(wall, state.VapourFlux);
   }
 }

@@ -81,7 +81,7 @@ void AddElement(const tWallFace& face, const tGridCell& free) {
     wall.BuildingNr = BuildingNrGrid(behind.i, behind.j, behind.k);
     wall.BuildingNr_ORIG = GetOrgBuildingNr(wall.BuildingNr);
   }
-  if (const int greening = fields.GreeningDBIndex(i, j, k); greening != Missing)
+  if (const int greening = fields.GreeningDBIndex(i, j, k); greening != Missing && !wall.FreeCellInDEM)
     wall.Greening = std::make_unique<tGreening>(greening, wall);
   fields.WallElementIndex(i, j, k) = position;
 }

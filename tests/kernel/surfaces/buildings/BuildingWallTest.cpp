@@ -85,7 +85,7 @@ TEST_F(BuildingWall, AFloorOnTheGround) {
   ASSERT_EQ(WallElements.size(), 1u);
   EXPECT_TRUE(WallElements[0].FreeCellInDEM);
   EXPECT_EQ(WallElements[0].deltaWall, 1);
-  EXPECT_EQ(WallElements[0].Greening->LADweighted, 1.5);
+  EXPECT_FALSE(WallElements[0].Greening) << "no leaves grow into the ground";
 }
 
 TEST_F(BuildingWall, ConstructionComesFromItsOwnDatabase) {
