@@ -36,8 +36,6 @@ QWidget* Tgui::Head() {
 }
 
 QWidget* Tgui::Commands() {
-  for (int index = 0; index < GetWorkspace().Count(); ++index)
-    cb_Project->addItem(GetWorkspace().GetProject(index)->Name().c_str());
   cb_Project->setPlaceholderText("<Please select a project>");
   cb_Project->setMinimumWidth(240);
   connect(cb_Project, &QComboBox::currentIndexChanged, this, [this](int index) {
@@ -47,6 +45,14 @@ QWidget* Tgui::Commands() {
   btCheck = Command("btCheck", "Check Simulation", "check2-circle", [this] { session_.CheckSimulation(); });
   btRun = Command("btRun", "Run Simulation", "play", [this] { session_.RunSimulation(); });
   return Group("Select Quorvel project:", {{cb_Project, Button(btLoadSim), Button(btCheck), Button(btRun)}});
+}
+
+void Tgui::ShowProjects() {
+  const QSignalBlocker quiet(cb_Project);
+  cb_Project->clear();
+  for (int index = 0; index < GetWorkspace().Count(); ++index)
+    cb_Project->addItem(GetWorkspace().GetProject(index)->Name().c_str());
+  cb_Project->setCurrentIndex(session_.ProjectIndex());
 }
 
 void Tgui::Show(const tRunReport& report) {
@@ -74,7 +80,7 @@ void Tgui::Refresh() {
   const std::string fileName = FileNameOf(session_.SimulationFile());
   const bool idle = !session_.Busy();
   setWindowTitle((fileName.empty() ? "Quorvel V4 " + SimName : "Quorvel: " + fileName).c_str());
-  cb_Project->setCurrentIndex(session_.ProjectIndex());
+  ShowProjects();
   cb_Project->setEnabled(idle);
   btLoadSim->setEnabled(idle && session_.ProjectIndex() >= 0);
   for (const auto& [command, verb] : {std::pair(btCheck, "Check"), std::pair(btRun, "Run")}) {

@@ -16,6 +16,7 @@ class Tgui : public QWidget {
   QWidget* Head();
   QWidget* Commands();
   void Show(const tRunReport& report);
+  void ShowProjects();
   void Refresh();
   void closeEvent(QCloseEvent* event) override;
 

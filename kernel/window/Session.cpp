@@ -18,10 +18,11 @@ std::string Argument(const std::vector<std::string>& arguments, std::size_t inde
   return index < arguments.size() ? arguments[index] : "";
 }
 
-bool LiesIn(const std::string& file, const std::string& folder) {
-  std::string above = FolderOf(file);
-  while (!IsSameFile(above, folder) && above != FolderOf(above)) above = FolderOf(above);
-  return IsSameFile(above, folder);
+// The innermost folder above a file of which that is true; empty without one.
+std::string FolderAbove(const std::string& file, const std::function<bool(const std::string&)>& isSought) {
+  for (std::string above = FolderOf(file), inner = file; above != inner; inner = above, above = FolderOf(above))
+    if (isSought(above)) return above;
+  return "";
 }
 
 bool NamesASimulation(const std::vector<std::string>& arguments) {
@@ -98,8 +99,11 @@ void KernelSession::ChooseProject(int index) {
 }
 
 int KernelSession::ProjectOf(const std::string& file) const {
-  const auto holds = [&](int index) { return LiesIn(file, GetWorkspace().GetProject(index)->AbsolutePath()); };
-  if (holds(projectIndex_)) return projectIndex_;
+  const auto holds = [&](int index) {
+    const std::string folder = GetWorkspace().GetProject(index)->AbsolutePath();
+    return !FolderAbove(file, [&](const std::string& above) { return IsSameFile(above, folder); }).empty();
+  };
+  if (projectIndex_ < 0 || holds(projectIndex_)) return projectIndex_;
   for (int index = 0; index < GetWorkspace().Count(); ++index)
     if (holds(index)) return index;
   return projectIndex_;
@@ -111,12 +115,34 @@ void KernelSession::TakeSimulation(const std::string& file) {
   file_ = file;
 }
 
+// Projects may have come and gone since, such as a copy of one.
+void KernelSession::RenewProjects() {
+  const std::string chosen = CurrentProject->FolderName();
+  GetWorkspace().ScanProjects();
+  projectIndex_ = GetWorkspace().IndexOfFolderName(chosen);
+  CurrentProject = GetWorkspace().GetProject(projectIndex_).get();
+}
+
+// A project that is not in the workspace can't be chosen, and its simulation would get the area of another.
+bool KernelSession::MayTakeFromOutside(const std::string& file) const {
+  const auto project = GetWorkspace().GetProject(ProjectOf(file));
+  const std::string own =
+      FolderAbove(file, [](const std::string& folder) { return FileExists(folder + "/project.infox"); });
+  return own.empty() || IsSameFile(own, project->AbsolutePath()) ||
+         Confirmed(
+             "The simulation belongs to the project in " + own +
+             ", which is not in this workspace.\nDo you want to compute it with the area and the databases of \"" +
+             project->Name() + "\"?");
+}
+
 void KernelSession::LoadSimulation() {
   const auto file =
       User().ChooseFile({.title = "Open Quorvel Simulation File...",
                          .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
                          .start = CurrentProject->AbsolutePath()});
   if (!file) return;
+  RenewProjects();
+  if (!CurrentProject || !MayTakeFromOutside(*file)) return display_.refresh();
   if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);
   TakeSimulation(*file);
   display_.refresh();

@@ -42,6 +42,8 @@ class KernelSession {
   // The project in whose folder a simulation lies, at any depth: its area and databases are there. The chosen one when
   // that holds it, too, or none does.
   int ProjectOf(const std::string& file) const;
+  void RenewProjects();
+  bool MayTakeFromOutside(const std::string& file) const;
   void TakeSimulation(const std::string& file);  // with its project
   void RunFromArguments(const std::string& projectName, const std::string& fileName);
   void runQuorvel(Job::Task task, const std::string& file);

@@ -101,17 +101,18 @@ TEST_F(KernelWindow, RefusesASimulationThatCannotRun) {
 
 // Copied projects have simulations of the same names. What can't run changes nothing.
 TEST_F(KernelWindow, ASimulationBringsItsProject) {
-  fs::copy(root / "Workspace/Example", root / "Workspace/Town", fs::copy_options::recursive);
-  GetWorkspace().ScanProjects();
+  Tgui window;
+  window.Begin({"-guide", "0"});
+  for (const char* copy : {"Workspace/Town", "Elsewhere"})
+    fs::copy(root / "Workspace/Example", root / copy, fs::copy_options::recursive);
   CreateFolder(root / "Workspace/Town/summer");
   const std::string simulation = root.Read("Workspace/Town/Courtyard.vozo"),
                     inTown = root.Write("Workspace/Town/summer/Courtyard.vozo", simulation),
                     inNoProject = root.Write("Courtyard.vozo", simulation),
                     damaged = root.Write("Workspace/Example/damaged.vozo", "no description");
-  ScriptedUser user({inTown, inNoProject, damaged, root / "Workspace/Example/Courtyard.vozo"});
-  Tgui window;
-  window.Begin({"-guide", "0"});
-  for (const char* project : {"Town", "Town", "Town", "Example"}) {
+  ScriptedUser user({inTown, inNoProject, damaged, root / "Elsewhere/Courtyard.vozo", "No",
+                     root / "Workspace/Example/Courtyard.vozo"});
+  for (const char* project : {"Town", "Town", "Town", "Town", "Example"}) {
     Do(window, "btLoadSim");
     EXPECT_EQ(GetWorkspace().GetProject(Control<QComboBox>(window, "cb_Project").currentIndex())->FolderName(),
               project);
