@@ -27,6 +27,12 @@ bool HoldSameTopic(const TQDXFile& a, const TQDXFile& b) {
   return a.numberVars > 0 && a.fileContent == b.fileContent && a.filetype == b.filetype;
 }
 
+// What a saved arrow of that label has followed. With one of the user's own it keeps its direction.
+SecondaryArrow FollowedBy(const std::string& label) {
+  const auto isCalled = [&](TitleWord word) { return std::ranges::count(MapTitleWords[word], label) > 0; };
+  return isCalled(twWind) ? ArrowWind : isCalled(twSun) ? ArrowSun : ArrowNothing;
+}
+
 }  // namespace
 
 DataNavigator& Navigator() {
@@ -190,12 +196,8 @@ void DataNavigator::RestoreLastAction() {
   // Scenes of earlier versions have turned off the arrows, which only plans show.
   TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
   if (GlobalMap->is3DMode && !arrow.IsShown()) arrow.Show = true;
-  const auto isCalled = [&](TitleWord word) {
-    return std::ranges::count(MapTitleWords[word], arrow.SecondaryText) > 0;
-  };
-  const bool hasNoArrow = arrow.SecondaryText == TMapNorthArrow().SecondaryText;
-  if (!hasNoArrow || ExtractConnection.LastActionDone != acNothing)  // else the user may have chosen one for this map
-    options.secondaryArrow = isCalled(twWind) ? ArrowWind : isCalled(twSun) ? ArrowSun : ArrowNothing;
+  if (ExtractConnection.LastActionDone != acNothing || arrow.SecondaryText != TMapNorthArrow().SecondaryText)
+    options.secondaryArrow = FollowedBy(arrow.SecondaryText);  // else the user's choice is for this map, too
   CheckExtractConnection(ExtractConnection);
   ExtractConnection.SpecialsAreClasses =
       EqualsIgnoringCase(FileNameOf(GlobalMap->Speciallayer.legend.spec_name), "PETClasses.sldx");
