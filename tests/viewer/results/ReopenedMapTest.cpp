@@ -110,9 +110,9 @@ TEST_F(ReopenedMap, SunshineOfTheNightRisesInTheMorning) {
 TEST_F(ReopenedMap, OnlyArrowsOfWindAndSunFollow) {
   Load(Simulate("a", 0));
   navigator.variables.data = 1;
-  TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
   for (const auto& [label, direction] : {std::pair("Wind", 310), {"Hauptwind", 7}, {"Sonne", 15}, {"Vent", 310}}) {
     Cut(PlaneXY, 0);
+    TMapNorthArrow& arrow = GlobalMap->Maplayout.NorthArrow;
     arrow.SecondaryText = label;
     arrow.SecondaryRotation = 7;
     Reopen();
