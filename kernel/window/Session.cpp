@@ -18,7 +18,7 @@ std::string Argument(const std::vector<std::string>& arguments, std::size_t inde
   return index < arguments.size() ? arguments[index] : "";
 }
 
-// The innermost folder above a file of which that is true; empty without one.
+// The innermost folder above a file for which isSought holds; empty without one.
 std::string FolderAbove(const std::string& file, const std::function<bool(const std::string&)>& isSought) {
   for (std::string above = FolderOf(file), inner = file; above != inner; inner = above, above = FolderOf(above))
     if (isSought(above)) return above;
@@ -103,7 +103,7 @@ int KernelSession::ProjectOf(const std::string& file) const {
     const std::string folder = GetWorkspace().GetProject(index)->AbsolutePath();
     return !FolderAbove(file, [&](const std::string& above) { return IsSameFile(above, folder); }).empty();
   };
-  if (projectIndex_ < 0 || holds(projectIndex_)) return projectIndex_;
+  if (projectIndex_ >= 0 && holds(projectIndex_)) return projectIndex_;
   for (int index = 0; index < GetWorkspace().Count(); ++index)
     if (holds(index)) return index;
   return projectIndex_;
@@ -115,24 +115,29 @@ void KernelSession::TakeSimulation(const std::string& file) {
   file_ = file;
 }
 
-// Projects may have come and gone since, such as a copy of one.
+// Projects may have come and gone since the window was opened, such as a copy of one.
 void KernelSession::RenewProjects() {
   const std::string chosen = CurrentProject->FolderName();
   GetWorkspace().ScanProjects();
   projectIndex_ = GetWorkspace().IndexOfFolderName(chosen);
   CurrentProject = GetWorkspace().GetProject(projectIndex_).get();
+  if (!CurrentProject) file_.clear();  // it has gone with its project
 }
 
-// A project that is not in the workspace can't be chosen, and its simulation would get the area of another.
+// A project that the workspace doesn't list can't be chosen, and its simulation would get the area of another.
 bool KernelSession::MayTakeFromOutside(const std::string& file) const {
   const auto project = GetWorkspace().GetProject(ProjectOf(file));
+  if (!project) {
+    User().Tell(Severity::Error, "The selected project is no longer in the workspace. Please select another one.");
+    return false;
+  }
   const std::string own =
       FolderAbove(file, [](const std::string& folder) { return FileExists(folder + "/project.infox"); });
   return own.empty() || IsSameFile(own, project->AbsolutePath()) ||
-         Confirmed(
-             "The simulation belongs to the project in " + own +
-             ", which is not in this workspace.\nDo you want to compute it with the area and the databases of \"" +
-             project->Name() + "\"?");
+         Confirmed("The simulation belongs to the project in " + own +
+                   ", which is not one of this workspace's projects.\nDo you want to compute it with the area and the "
+                   "databases of \"" +
+                   project->Name() + "\"?");
 }
 
 void KernelSession::LoadSimulation() {
@@ -142,7 +147,7 @@ void KernelSession::LoadSimulation() {
                          .start = CurrentProject->AbsolutePath()});
   if (!file) return;
   RenewProjects();
-  if (!CurrentProject || !MayTakeFromOutside(*file)) return display_.refresh();
+  if (!MayTakeFromOutside(*file)) return display_.refresh();
   if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);
   TakeSimulation(*file);
   display_.refresh();

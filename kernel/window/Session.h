@@ -39,8 +39,8 @@ class KernelSession {
   bool Busy() const { return running_; }
 
  private:
-  // The project in whose folder a simulation lies, at any depth: its area and databases are there. The chosen one when
-  // that holds it, too, or none does.
+  // The project whose folder holds a simulation, at any depth. The chosen one comes first, and stands in when none
+  // does.
   int ProjectOf(const std::string& file) const;
   void RenewProjects();
   bool MayTakeFromOutside(const std::string& file) const;

@@ -73,7 +73,7 @@ void AddElement(const tWallFace& face, const tGridCell& free) {
   wall.ViewDir = static_cast<std::int8_t>(viewDir);
   wall.FreeCell = free, wall.WallCell = face.cell;
   wall.FreeCellInDEM = IsTerrainCell(free.i, free.j, free.k);
-  // Below the lowest cells there is ground, but no cell with a size.
+  // A buried wall needs no size of the cell in front, and below the lowest cells there is none.
   const double size = GetSizeAcrossFace(wall.IsSingleWall || wall.FreeCellInDEM ? face.cell : free, face.direction);
   wall.SurfaceFactor = 1 / size, wall.deltaWall = size / 2;
   wall.CellArea = GetFaceArea(face.cell, face.direction);

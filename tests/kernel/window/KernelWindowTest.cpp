@@ -119,6 +119,12 @@ TEST_F(KernelWindow, ASimulationBringsItsProject) {
     EXPECT_EQ(window.windowTitle(), "Quorvel: Courtyard.vozo");
   }
   EXPECT_THAT(user.Seen, testing::Contains("Could not open " + damaged + "!"));
+
+  fs::remove_all(root / "Workspace/Example");
+  const ScriptedUser later({inNoProject});
+  Do(window, "btLoadSim");
+  EXPECT_THAT(later.Seen.back(), testing::HasSubstr("no longer in the workspace"));
+  EXPECT_FALSE(Control<QAction>(window, "btRun").isEnabled());
 }
 
 TEST_F(KernelWindow, SaysWhatTheCommandLineGetsWrong) {
