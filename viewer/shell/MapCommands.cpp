@@ -9,6 +9,7 @@
 #include "viewer/base/ViewerSettings.h"
 #include "viewer/document/files/MapFiles.h"
 #include "viewer/document/files/MapIndex.h"
+#include "viewer/results/extraction/Extraction.h"
 #include "viewer/results/navigator/DataNavigator.h"
 #include "viewer/scene3d/render/BitmapRender.h"
 #include "viewer/scene3d/render/SceneView.h"
@@ -161,9 +162,15 @@ QImage PictureOfMap() {
 }
 
 void ClearMapLayer(TBaseMaplayer& layer) {
+  TSymbollayer& symbols = GlobalMap->Symbollayer;
   layer.ClearLayer();
-  for (int code = lcData; code <= lcSymbol; ++code)  // so that the next hour doesn't bring it back into a reopened map
-    if (GlobalMap->Grid2D(code) == &layer.Data) GlobalMap->LegendOf(code)->ForgetVariable();
+  if (&layer == &symbols) symbols.Data.Fill(symbols.legend.NoDataID);  // 0 % has a circle
+  for (int code = lcData; code <= lcSymbol; ++code) {
+    TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+    const bool isNamed = !VariablesInTitle(Navigator().sets[SetA].Header(), legend.Title).empty();
+    // Else the next hour would bring the layer back into a reopened map.
+    if (GlobalMap->Grid2D(code) == &layer.Data && isNamed) legend.ForgetTitle();
+  }
   MapChanged = true;
   MainWindow().Redrawmap();
   MainWindow().UpdateMapGUIElements();  // the helper data go with the data layer

@@ -176,6 +176,21 @@ TEST_F(ReopenedMap, KnowsAVariableWhoseNameIsTypedInOtherLetters) {
   EXPECT_NE(GlobalMap->Datalayer.Legend.Title, "Relative humidity");
 }
 
+TEST_F(ReopenedMap, KeepsTheSurfacesUnderTheTemperatureOfTheAir) {
+  Load(Simulate("surfaces", 0));
+  navigator.variables.special = 4;
+  Cut(PlaneXY, 0);
+  ResultPair air({"Objects ()", "Air Temperature (°C)"});
+  air.fileContent = fcPollutants;
+  Load(Simulate("air", 0, air));
+  navigator.variables = {.data = 2};
+  Cut(PlaneXY, 0);
+  Reopen();
+  GoOn();
+  EXPECT_EQ(GlobalMap->Speciallayer.Data(0, 1), 4000);
+  EXPECT_EQ(GlobalMap->Datalayer.Data(0, 1), 2000.25f);
+}
+
 TEST_F(ReopenedMap, TakesTheNamesOfSpecialsFromItsOwnRun) {
   Load(Simulate("a", 0));
   home.Write("a/Alpha_Surfaces.SLDX", "");

@@ -9,6 +9,7 @@
 #include "tests/viewer/shell/ViewerFixture.h"
 #include "viewer/document/files/MapFiles.h"
 #include "viewer/document/files/MapIndex.h"
+#include "viewer/results/navigator/DataNavigator.h"
 #include "viewer/shell/dialogs/MapPrinting.h"
 #include "viewer/shell/mapcontrol/MapTree.h"
 
@@ -84,9 +85,7 @@ TEST_F(Viewer, SaveAsAsksAboutTheNameThatItWrites) {
   Run("savemapas");
   EXPECT_EQ(MapFileName, home / "other.VSMX");
 
-  GlobalMap->Datalayer.Legend.Title = "Noise";
   Run("bt_DelDatalayer");
-  EXPECT_NE(GlobalMap->Datalayer.Legend.Title, "Noise") << "it would bring the layer back into a reopened map";
   window->OpenCommandLineMap(home.Write("notes.txt", ""));
   EXPECT_TRUE(MapChanged);
   window->OpenCommandLineMap(home / "plan.vsmx");
@@ -172,6 +171,21 @@ TEST_F(Viewer, APrintThatFailsLeavesTheOldPDFFile) {
   EXPECT_TRUE(home.Read("plan.pdf").starts_with("%PDF"));
 }
 
+TEST_F(Viewer, ADeletedLayerKeepsOnlyATitleOfTheUsers) {
+  TQDXFile& header = Navigator().sets[SetA].file.associatedQDXFile;
+  header.nameVars = {"Humidity "};
+  header.numberVars = 1;
+  TSymbollayerLegend& legend = GlobalMap->Symbollayer.legend;
+  for (const auto& [title, stays] : {std::pair("Noise", true), {"Humidity", false}}) {
+    legend.Title = title;
+    legend.NoDataID = -1;
+    Run("bt_DelSymbollayer");
+    EXPECT_EQ(legend.Title == title, stays) << "that of a run would bring the layer back into a reopened map";
+    EXPECT_EQ(GlobalMap->Symbollayer.Data(1, 1), -1) << "0 % has a circle";
+  }
+  header = {};
+}
+
 TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
   TSpeciallayerLegend& legend = GlobalMap->Speciallayer.legend;
   const auto write = [](const std::string& file, int id) {
@@ -204,7 +218,7 @@ TEST_F(Viewer, AnExtractionBringsSpecialDefinitions) {
 TEST_F(Viewer, AReopenedMapKeepsItsChangedSetUnlessARunHasWrittenItSince) {
   const std::string map = home / "plan.VSMX";
   SimSLDXFile = home / "soils.SLDX";
-  ExtractConnection.FilenameA = home / "data.QDX";
+  home.Write("data.QDX", "");
   const auto extracted = [&] {
     window->DisplayExtractedMap(false, "");
     return GlobalMap->Speciallayer.legend.SpecialDefinitions[0].Name;

@@ -10,7 +10,6 @@
 #include "viewer/base/MapBitmap.h"
 #include "viewer/base/ValueStream.h"
 #include "viewer/base/ViewerGlobals.h"
-#include "viewer/document/ExtractConnection.h"
 #include "viewer/document/files/MapFormat.h"
 #include "viewer/scene3d/path/AnimationScript.h"
 #include "viewer/scene3d/render/BitmapRender.h"
@@ -62,10 +61,9 @@ void NoteSetOfSpecials(TSpeciallayerLegend& legend, const std::string& mapFile) 
 
 // A simulation's set that a later run has replaced is not named in the map, whose new date would tell nothing of it.
 void ForgetReplacedSet(TSpeciallayerLegend& legend) {
-  const std::string folder = FolderOf(legend.spec_name);
-  const bool isOfResults =
-      folder == FolderOf(ExtractConnection.FilenameA) || folder == FolderOf(ExtractConnection.FilenameB);
-  if (isOfResults && !legend.IsOfPresentFile()) legend.spec_name.clear();
+  if (legend.spec_name.empty() || legend.IsOfPresentFile()) return;
+  const bool liesBesideResults = !FilesWithExtension(FolderOf(legend.spec_name), ".QDX").empty();
+  if (liesBesideResults) legend.spec_name.clear();
 }
 
 bool Refuse(const std::string& message) {

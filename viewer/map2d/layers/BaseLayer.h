@@ -87,6 +87,7 @@ class TBaseLayerLegend {
   void NameUntitled(const std::string& name) {
     if (Title == defaultTitle_) Title = name;
   }
+  void ForgetTitle() { Title = defaultTitle_; }
 
   virtual void Plot(bool Mode3d) = 0;
   virtual int GetHeight() const { return Visible ? Position.y2 - Position.y1 : 0; }

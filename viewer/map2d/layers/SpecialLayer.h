@@ -58,6 +58,9 @@ class TSpeciallayerLegend : public TBaseLayerLegend {
 
   void Plot(bool Mode3d) override;
   int GetHeight() const override;
+
+ private:
+  void NoteFile(const std::string& filename);
 };
 
 // A code for each cell; 0 is none.

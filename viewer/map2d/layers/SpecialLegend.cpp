@@ -111,6 +111,11 @@ std::string TSpeciallayerLegend::QuerySpecialName(float value) const {
   return "???";
 }
 
+void TSpeciallayerLegend::NoteFile(const std::string& filename) {
+  spec_name = filename;
+  fileWritten = FileDateTime(filename);
+}
+
 bool TSpeciallayerLegend::ReadSLDFile(const std::string& filename, bool Append) {
   const auto items = ReadDefinitionFile(filename);
   if (!items) return false;
@@ -118,8 +123,7 @@ bool TSpeciallayerLegend::ReadSLDFile(const std::string& filename, bool Append) 
   for (const TSpecialDefinitions& item : *items)
     if (NrItems < MaxItemsFromFiles) SpecialDefinitions[NrItems++] = item;
   GenerateGroups();
-  spec_name = filename;
-  fileWritten = FileDateTime(filename);
+  NoteFile(filename);
   GarbageCollection();
   return true;
 }
@@ -139,16 +143,14 @@ bool TSpeciallayerLegend::ReadOLDSLDFile(const std::string& filename) {
     item.OutlineStyle = before.OutlineStyle;
   }
   SetItems(*items);
-  spec_name = filename;
-  fileWritten = FileDateTime(filename);
+  NoteFile(filename);
   GarbageCollection();
   return true;
 }
 
 void TSpeciallayerLegend::WriteSLDFile(const std::string& filename) {
   WriteDefinitionFile(filename, "", Items(), ItemTypes::Written);
-  spec_name = filename;
-  fileWritten = FileDateTime(filename);
+  NoteFile(filename);
 }
 
 int TSpeciallayerLegend::GetHeight() const {

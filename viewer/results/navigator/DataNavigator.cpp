@@ -64,7 +64,8 @@ void DataNavigator::SelectFile() {
       {.title = "Open enhanced data file...", .filter = "Result files (*.QDX *.QDI *.qdx *.qdi)", .start = folder});
   if (!filename) return;
   const BusyStatus busy("Analysing data...");
-  if (!LoadResultFiles(*filename) || inView_ != SetA || GetConnectionState() != 1) return;
+  const bool isOfMap = inView_ == SetA && GetConnectionState() == 1;  // whose results were missing
+  if (!LoadResultFiles(*filename) || !isOfMap) return;
   const VariableAssignment& v = variables;
   if (v.data || v.contour || v.symbol || v.facade) return;  // the user has chosen
   ChooseVariablesOfMap();
@@ -172,7 +173,7 @@ void DataNavigator::ForgetFiles() {
   variables = {};
   source_ = SetA;
   lastAction_ = acNothing;
-  ShowPage(page_);
+  ShowPage(PageFilesA);
 }
 
 void DataNavigator::TakeOptions(const TExtractOptions& used) {

@@ -21,7 +21,10 @@ void DataNavigator::ChooseVariablesOfMap() {
   variables.contour = VariableOfMap(in3D ? lcIsoSurface : lcContour);
   if (!in3D) variables.symbol = VariableOfMap(lcSymbol);
   const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
-  if (!specials.empty()) variables.special = specials.front();
+  if (!specials.empty())
+    variables.special = specials.front();
+  else if (!in3D && GlobalMap->IsFilled(lcSpecial) && !VariableWithValuesOf(lcSpecial, {variables.special}))
+    variables.special = 0;  // the default isn't what the map shows, say surfaces under the temperature of the air
 }
 
 // The one that the legend's title names, also of a layer without values: the sun doesn't shine at night. Among several,
@@ -41,7 +44,8 @@ int DataNavigator::VariableOfMap(int code) {
 
 // The only candidate that holds the layer's extremes, read as the map's link says. An exact 0 may be an empty cell.
 int DataNavigator::VariableWithValuesOf(int code, const std::vector<int>& candidates) {
-  const TExtractOptions& used = ExtractConnection.UsedExtractOptions;
+  TExtractOptions used = ExtractConnection.UsedExtractOptions;
+  if (code == lcSpecial) used.CompareMode = false;
   TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
   if (!GlobalMap->IsFilled(code) || (used.CompareMode && !SetsAreComparable())) return 0;
   ValueRange range;

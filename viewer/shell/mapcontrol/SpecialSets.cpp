@@ -20,7 +20,6 @@ bool IsOldFormat(const std::string& file) { return HasExtension(file, ".SLD"); }
 void ReadSet(TSpeciallayerLegend& legend, const std::string& file, bool append) {
   if (!(IsOldFormat(file) ? legend.ReadOLDSLDFile(file) : legend.ReadSLDFile(file, append)))
     throw std::runtime_error("Cannot read the special definitions in " + file + ".");
-  legend.spec_name = file;
 }
 
 std::set<float> SpecialCodes(const TVistrelMap& map) {

@@ -29,14 +29,15 @@ std::optional<MapCell> CellAt(Arguments coordinates) {
 
 Field2<float>* LayerNamed(const std::string& name) {
   TVistrelMap& map = *GlobalMap;
-  map.Templayer.Resize(std::max(map.Templayer.SizeI(), map.Maplayout.x_grids),
-                       std::max(map.Templayer.SizeJ(), map.Maplayout.y_grids));
   const std::pair<std::string_view, Field2<float>*> layers[] = {
       {"data2d", &map.Datalayer.Data},     {"special2d", &map.Speciallayer.Data}, {"vectorx", &map.Vectorlayer.Data},
       {"vectory", &map.Vectorlayer.Data2}, {"contour2d", &map.Contourlayer.Data}, {"symbol2d", &map.Symbollayer.Data},
       {"temp2d", &map.Templayer}};
   for (const auto& [known, cells] : layers)
-    if (EqualsIgnoringCase(name, known)) return cells;
+    if (EqualsIgnoringCase(name, known)) {
+      cells->Resize(std::max(cells->SizeI(), map.Maplayout.x_grids), std::max(cells->SizeJ(), map.Maplayout.y_grids));
+      return cells;  // the memory may have been smaller
+    }
   return nullptr;
 }
 

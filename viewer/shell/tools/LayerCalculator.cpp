@@ -19,9 +19,9 @@ struct Operand {
   Field2<float>* grid = nullptr;
   Field3<float>* volume = nullptr;
   float noData = MissingValue;  // a legend may have a mark of its own
-  float number = 0;
+  float number = 0;             // also what a smaller memory has for the other cells of the map
 
-  float* Cell(int i, int j, int k) const {  // null for a number and beyond a memory that is smaller than the map
+  float* Cell(int i, int j, int k) const {  // null for a number and beyond a smaller memory
     if (grid) return i < grid->SizeI() && j < grid->SizeJ() ? &(*grid)(i, j) : nullptr;
     const bool holds = volume && i < volume->SizeI() && j < volume->SizeJ() && k < volume->SizeK();
     return holds ? &(*volume)(i, j, k) : nullptr;
@@ -39,14 +39,16 @@ std::vector<Operand> Layers() {
     return {{.name = "[Data3D]", .volume = &map.Datalayer3D.Data, .noData = map.Datalayer3D.Legend.NoDataID},
             {.name = "[Special3D]", .volume = &map.Special3D.Data},
             {.name = "[Isosurface3D]", .volume = &map.IsoSurfaceLayer3D.Data},
-            {.name = "[Temp Memory3D]", .volume = &map.Templayer3D}};
+            {.name = "[Temp Memory3D]",
+             .volume = &map.Templayer3D,
+             .number = map.Templayer3D.IsSized() ? MissingValue : 0}};
   return {{.name = "[Datalayer]", .grid = &map.Datalayer.Data, .noData = map.Datalayer.Legend.NoDataID},
           {"[Speciallayer]", &map.Speciallayer.Data},
           {"[Vectorlayer (x)]", &map.Vectorlayer.Data},
           {"[Vectorlayer (y)]", &map.Vectorlayer.Data2},
           {"[Isolinelayer]", &map.Contourlayer.Data},
           {"[Symbollayer]", &map.Symbollayer.Data},
-          {"[Temp Memory]", &map.Templayer},
+          {.name = "[Temp Memory]", .grid = &map.Templayer, .number = map.Templayer.SizeI() > 0 ? MissingValue : 0},
           {"[Datalayer_Helper1]", &map.Datalayer.HelperData1.Data},
           {"[Datalayer_Helper2]", &map.Datalayer.HelperData2.Data}};
 }

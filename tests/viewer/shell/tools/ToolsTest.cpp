@@ -219,7 +219,8 @@ TEST_F(Calculator, SubtractsASavedMapFromAnother) {
     const auto shown = [&](int i) {
       return is3D ? GlobalMap->Datalayer3D.Data(i, 1, 1) : GlobalMap->Datalayer.Data(i, 1);
     };
-    EXPECT_EQ(std::tuple(shown(2), shown(3)), std::tuple(-8, 22)) << data << ", of which noon has three columns";
+    EXPECT_EQ(std::tuple(shown(2), shown(3)), std::tuple(-8, MissingValue))
+        << data << ", of which noon has three columns";
   }
 }
 
