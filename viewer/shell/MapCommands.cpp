@@ -51,6 +51,15 @@ bool MayReplaceScenes(const std::string& mapFile) {
 // The map's name where a dialog can propose it.
 std::string MapFileInFolder() { return PathInFolder(MapsDir, MapFileName); }
 
+// By its legend's title: a variable of the file in set A, or the one that a run has filled the layer with.
+bool IsNamedAfterVariable(int code) {
+  const TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
+  const std::string_view title = Trim(legend.Title);
+  const bool isFromRun = ExtractConnection.LayerTimes.contains(code) && !ExtractConnection.LayerTimes[code].empty();
+  return !VariablesInTitle(Navigator().sets[SetA].Header(), title).empty() ||
+         (isFromRun && !title.empty() && legend.Variable.starts_with(title));
+}
+
 }  // namespace
 
 void StartViewer(const std::string& installRoot, const std::function<void(const char* step)>& progress) {
@@ -165,12 +174,8 @@ void ClearMapLayer(TBaseMaplayer& layer) {
   TSymbollayer& symbols = GlobalMap->Symbollayer;
   layer.ClearLayer();
   if (&layer == &symbols) symbols.Data.Fill(symbols.legend.NoDataID);  // 0 % has a circle
-  for (int code = lcData; code <= lcSymbol; ++code) {
-    TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
-    const bool isNamed = !VariablesInTitle(Navigator().sets[SetA].Header(), legend.Title).empty();
-    // Else the next hour would bring the layer back into a reopened map.
-    if (GlobalMap->Grid2D(code) == &layer.Data && isNamed) legend.ForgetTitle();
-  }
+  for (int code = lcData; code <= lcSymbol; ++code)  // else the next hour would bring it back into a reopened map
+    if (GlobalMap->Grid2D(code) == &layer.Data && IsNamedAfterVariable(code)) GlobalMap->LegendOf(code)->ForgetTitle();
   MapChanged = true;
   MainWindow().Redrawmap();
   MainWindow().UpdateMapGUIElements();  // the helper data go with the data layer

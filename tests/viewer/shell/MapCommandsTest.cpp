@@ -176,7 +176,9 @@ TEST_F(Viewer, ADeletedLayerKeepsOnlyATitleOfTheUsers) {
   header.nameVars = {"Humidity "};
   header.numberVars = 1;
   TSymbollayerLegend& legend = GlobalMap->Symbollayer.legend;
-  for (const auto& [title, stays] : {std::pair("Noise", true), {"Humidity", false}}) {
+  legend.Variable = "Wind m/s";
+  ExtractConnection.LayerTimes[lcSymbol] = "of a run";
+  for (const auto& [title, stays] : {std::pair("Noise", true), {"", true}, {"Humidity", false}, {"Wind", false}}) {
     legend.Title = title;
     legend.NoDataID = -1;
     Run("bt_DelSymbollayer");
