@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "common/text/TypedNumbers.h"
 #include "viewer/base/MainWindowPort.h"
@@ -60,6 +61,18 @@ Operand ReadOperand(const std::string& text) {
   throw std::runtime_error(text + " is no layer of this map.");
 }
 
+// The memory takes the size of the map whose values it gets. What it has not held reads as before.
+void FitMemory(const Operand& memory, int columns, int rows, int levels) {
+  const auto [grid, volume] = std::pair(memory.grid, memory.volume);
+  const int heldColumns = grid ? grid->SizeI() : volume->SizeI(), heldRows = grid ? grid->SizeJ() : volume->SizeJ();
+  const int heldLevels = grid ? 1 : volume->SizeK();
+  grid ? grid->Resize(columns, rows) : volume->Resize(columns, rows, levels);
+  for (int i = 0; i < columns; ++i)
+    for (int j = 0; j < rows; ++j)
+      for (int k = 0; k < (grid ? 1 : levels); ++k)
+        if (i >= heldColumns || j >= heldRows || k >= heldLevels) *memory.Cell(i, j, k) = memory.number;
+}
+
 float Combine(float a, char operation, float b) {
   if (operation == '+') return a + b;
   if (operation == '-') return a - b;
@@ -84,8 +97,8 @@ void CalculateBetweenLayers(const LayerCalculation& calculation) {
   GlobalMap->SizeArrays();
   const int columns = GlobalMap->Maplayout.x_grids, rows = GlobalMap->Maplayout.y_grids;
   const int top = GlobalMap->is3DMode ? std::min(GlobalMap->Maplayout3D.z_grids, MapGridsZ) : 0;
-  if (target.grid == &GlobalMap->Templayer) target.grid->Resize(columns, rows);
-  if (target.volume == &GlobalMap->Templayer3D) target.volume->Resize(columns, rows, top);
+  if (target.grid == &GlobalMap->Templayer || target.volume == &GlobalMap->Templayer3D)
+    FitMemory(target, columns, rows, top);
   for (int i = 0; i <= columns; ++i)
     for (int j = 0; j <= rows; ++j)
       for (int k = 0; k <= top; ++k) {

@@ -215,7 +215,8 @@ TEST_F(Calculator, SubtractsASavedMapFromAnother) {
     CalculateBetweenLayers({toMemory, data});
     ASSERT_TRUE(LoadMapFile(section, false, *GlobalMap));
     ASSERT_TRUE(LoadMapFile(evening, false, *GlobalMap));
-    CalculateBetweenLayers({0, data, '-', memory});
+    CalculateBetweenLayers({toMemory, data, '-', memory});
+    CalculateBetweenLayers({0, memory});
     const auto shown = [&](int i) {
       return is3D ? GlobalMap->Datalayer3D.Data(i, 1, 1) : GlobalMap->Datalayer.Data(i, 1);
     };
