@@ -205,11 +205,11 @@ void DataNavigator::RestoreLastAction() {
   const tExtractConnection link = ExtractConnection;
   const TExtractOptions& used = link.UsedExtractOptions;
   const bool is3D = GlobalMap->is3DMode;
+  for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
+    ExtractConnection.LayerTimes[code] = "";
   if (link.LastActionDone == acNothing) return;
 
   ExtractConnection.Cells.plane = CellsOfCut({}, used.ExtractType).plane;
-  for (int code = is3D ? lcData3D : lcData; code <= (is3D ? lcFacade : lcSymbol); ++code)
-    ExtractConnection.LayerTimes[code] = "";
   if (!link.isAlive) {
     ForgetFiles();  // another project's must not continue this map
     return TakeOptions(used);

@@ -11,6 +11,17 @@
 
 namespace quorvel {
 
+namespace {
+
+// Objects of the area have lower codes, which come and go with trees and devices.
+bool ShowsItemsOfDatabase() {
+  bool shows = false;
+  GlobalMap->ForEachValue(lcSpecial, [&](float code) { shows |= code >= FirstDatabaseCode; });
+  return shows;
+}
+
+}  // namespace
+
 void DataNavigator::ChooseVariablesOfMap() {
   const bool in3D = GlobalMap->is3DMode;
   if (sets[SetA].HoldsFacades()) {
@@ -23,7 +34,7 @@ void DataNavigator::ChooseVariablesOfMap() {
   const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
   if (!specials.empty())
     variables.special = specials.front();
-  else if (!in3D && GlobalMap->IsFilled(lcSpecial) && !VariableWithValuesOf(lcSpecial, {variables.special}))
+  else if (!in3D && ShowsItemsOfDatabase())
     variables.special = 0;  // the default isn't what the map shows, say surfaces under the temperature of the air
 }
 
@@ -44,8 +55,7 @@ int DataNavigator::VariableOfMap(int code) {
 
 // The only candidate that holds the layer's extremes, read as the map's link says. An exact 0 may be an empty cell.
 int DataNavigator::VariableWithValuesOf(int code, const std::vector<int>& candidates) {
-  TExtractOptions used = ExtractConnection.UsedExtractOptions;
-  if (code == lcSpecial) used.CompareMode = false;
+  const TExtractOptions& used = ExtractConnection.UsedExtractOptions;
   TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
   if (!GlobalMap->IsFilled(code) || (used.CompareMode && !SetsAreComparable())) return 0;
   ValueRange range;
