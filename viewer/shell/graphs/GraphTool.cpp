@@ -161,8 +161,8 @@ void GraphTool::ExtractVariableToFile() {
     return User().Tell(Severity::Error, "The extract can't replace its own source. Please choose another name.");
   const auto bytes = ReadFileBytes(source);
   if (!bytes) throw std::runtime_error("Cannot read the file " + source);
-  WriteFileBytes(*target, ThinnedOut(*bytes, fileType == GraphFileType::InflowProfile ? 1 : 2, Series().skipCount,
-                                     std::max(Series().pointInterval, 1)));
+  WriteFileBytes(*target, ThinnedOut(*bytes, GraphFileTypeOf(source) == GraphFileType::InflowProfile ? 1 : 2,
+                                     Series().skipCount, std::max(Series().pointInterval, 1)));
 }
 
 void GraphTool::AppendToMyScript(const ScriptLines& lines) {
