@@ -1,5 +1,6 @@
 #include "kernel/window/Session.h"
 
+#include <filesystem>
 #include <iostream>
 
 #include "common/system/FileSearch.h"
@@ -23,6 +24,10 @@ std::string FolderAbove(const std::string& file, const std::function<bool(const 
   for (std::string above = FolderOf(file), inner = file; above != inner; inner = above, above = FolderOf(above))
     if (isSought(above)) return above;
   return "";
+}
+
+std::string ProjectFolderAbove(const std::string& file) {
+  return FolderAbove(file, [](const std::string& folder) { return FileExists(folder + "/project.infox"); });
 }
 
 bool NamesASimulation(const std::vector<std::string>& arguments) {
@@ -131,8 +136,7 @@ bool KernelSession::MayTakeFromOutside(const std::string& file) const {
     User().Tell(Severity::Error, "The selected project is no longer in the workspace. Please select another one.");
     return false;
   }
-  const std::string own =
-      FolderAbove(file, [](const std::string& folder) { return FileExists(folder + "/project.infox"); });
+  const std::string own = ProjectFolderAbove(file);
   return own.empty() || IsSameFile(own, project->AbsolutePath()) ||
          Confirmed("The simulation belongs to the project in " + own +
                    ", which is not one of this workspace's projects.\nDo you want to compute it with the area and the "
@@ -141,11 +145,11 @@ bool KernelSession::MayTakeFromOutside(const std::string& file) const {
 }
 
 void KernelSession::LoadSimulation() {
-  const auto file =
-      User().ChooseFile({.title = "Open Quorvel Simulation File...",
-                         .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
-                         .start = CurrentProject->AbsolutePath()});
+  auto file = User().ChooseFile({.title = "Open Quorvel Simulation File...",
+                                 .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
+                                 .start = CurrentProject->AbsolutePath()});
   if (!file) return;
+  if (ProjectFolderAbove(*file).empty()) file = std::filesystem::weakly_canonical(*file);  // a link may lead into one
   RenewProjects();
   if (!MayTakeFromOutside(*file)) return display_.refresh();
   if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);
