@@ -39,6 +39,11 @@ bool NamesCellWithin(std::string_view line, const std::array<int, 3>& size) {
 
 }  // namespace
 
+void TDataXStorage::DoubtWord(std::string_view tag, std::string_view word) const {
+  if (_doubt && !word.empty())
+    _doubt(std::string(tag) + " \"" + FirstCharacters(word, 40) + "\" is unknown and left out");
+}
+
 void TDataXStorage::DoubtNumber(std::string_view tag, std::string_view text, bool whole) const {
   if (IsReadAsWritten(text, whole)) return;
   const std::string read = whole ? IntText(ReadInt(text)) : GeneralText(ReadReal(text));

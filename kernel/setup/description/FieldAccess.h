@@ -56,8 +56,10 @@ class FieldReader {
   // A choice by its exact name; any other text leaves the value.
   template <class Choice, std::size_t Size>
   void Name(const char* key, Choice& value, const std::array<const char*, Size>& names) const {
-    const auto name = std::find(names.begin(), names.end(), file_.GetTagValueAsString(0, key, ""));
-    if (name != names.end()) value = static_cast<Choice>(name - names.begin());
+    const std::string text = file_.GetTagValueAsString(0, key, "");
+    const auto name = std::find(names.begin(), names.end(), text);
+    if (name == names.end()) return file_.DoubtWord(key, text);
+    value = static_cast<Choice>(name - names.begin());
   }
 
   // Old files name a choice by a text that holds its name; the last of the names that it holds counts.
