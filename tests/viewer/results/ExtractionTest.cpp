@@ -214,6 +214,11 @@ TEST_F(Extraction, AnUnchangedLayerStaysUntilTheMapShowsAnotherCut) {
   Load(pair.Write(home / "b"));
   Cut(PlaneXY, 1);
   EXPECT_THAT(mainWindow.Statuses, testing::Contains("Left as they were: Contour.")) << "another simulation";
+  mainWindow.Statuses.clear();
+  ExtractConnection = {};
+  navigator.RestoreLastAction();
+  Cut(PlaneXY, 1);
+  EXPECT_THAT(mainWindow.Statuses, testing::Contains("Left as they were: Contour.")) << "of a map without a link";
   Cut(PlaneXZ, 0);
   EXPECT_EQ(contours.Data(0, 0), 0) << "another plane";
 

@@ -191,6 +191,28 @@ TEST_F(ReopenedMap, KeepsTheSurfacesUnderTheTemperatureOfTheAir) {
   EXPECT_EQ(GlobalMap->Datalayer.Data(0, 1), 2000.25f);
 }
 
+TEST_F(ReopenedMap, FollowsTheTreesOfANewRunButKeepsOwnZones) {
+  constexpr float Building = 1, Leaves = 14, Zone = 7;
+  ResultPair run({"Objects ()", "Air Temperature (°C)"});
+  const auto simulate = [&](float objects) {
+    run.value = [=](int v, int i, int, int) { return v == 1 ? (i == 0 ? Building : i == 1 ? objects : 0) : 20 + i; };
+    return run.Write(home / "a");
+  };
+  for (const bool ownZones : {false, true}) {
+    StartViewer();
+    Load(simulate(Leaves));
+    navigator.variables.data = 2;
+    Cut(PlaneXY, 0);
+    if (ownZones) GlobalMap->Speciallayer.Data(2, 0) = Zone;
+    GlobalMap->Speciallayer.legend.Title = "What stands here";
+    simulate(0);
+    Reopen();
+    Cut(PlaneXY, 0);
+    const std::vector<float> kept{Building, Leaves, Zone}, felled{Building, 0, 0};
+    EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[0], ownZones ? kept : felled);
+  }
+}
+
 TEST_F(ReopenedMap, TakesTheNamesOfSpecialsFromItsOwnRun) {
   Load(Simulate("a", 0));
   home.Write("a/Alpha_Surfaces.SLDX", "");

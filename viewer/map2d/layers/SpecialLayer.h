@@ -14,8 +14,6 @@ namespace quorvel {
 // Cells of these codes are buildings and the like: they hold no air, and no value worth counting.
 inline bool IsObstacleCode(float code) { return code == 1 || code == 2; }
 
-inline constexpr int FirstDatabaseCode = 1000;  // of the items of databases, such as surfaces
-
 // The codes of Frondel's classes; the one before them is a cell without a value.
 inline constexpr int FirstPETClassCode = 20, LastPETClassCode = 28;
 inline bool IsPETClassCode(float code) { return code >= FirstPETClassCode - 1 && code <= LastPETClassCode; }

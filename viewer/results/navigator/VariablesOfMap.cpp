@@ -13,11 +13,17 @@ namespace quorvel {
 
 namespace {
 
-// Objects of the area have lower codes, which come and go with trees and devices.
-bool ShowsItemsOfDatabase() {
-  bool shows = false;
-  GlobalMap->ForEachValue(lcSpecial, [&](float code) { shows |= code >= FirstDatabaseCode; });
-  return shows;
+// Of a simulation: building, terrain, spray, source, leaves by their density, and devices.
+bool IsObjectCode(float code) {
+  return (code >= 1 && code <= 4) || (code >= 11 && code <= 15) || code == 101 || code == 102;
+}
+
+// Objects come and go with trees and devices, PET classes with the data. Other codes may be the user's work.
+bool ShowsOnlyObjects() {
+  bool only = true;
+  GlobalMap->ForEachValue(lcSpecial,
+                          [&](float code) { only &= code <= 0 || IsObjectCode(code) || IsPETClassCode(code); });
+  return only;
 }
 
 }  // namespace
@@ -34,7 +40,7 @@ void DataNavigator::ChooseVariablesOfMap() {
   const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
   if (!specials.empty())
     variables.special = specials.front();
-  else if (!in3D && ShowsItemsOfDatabase())
+  else if (!in3D && !ShowsOnlyObjects())
     variables.special = 0;  // the default isn't what the map shows, say surfaces under the temperature of the air
 }
 

@@ -42,6 +42,7 @@ bool Suits(const TSpeciallayerLegend& legend, const std::set<float>& codes) {
 
 // The sets of a simulation only name items of its databases. Any other may be the user's work.
 bool HasOwnItems(const TSpeciallayerLegend& legend) {
+  constexpr int FirstDatabaseCode = 1000;
   return std::ranges::any_of(legend.Items(),
                              [](const auto& item) { return item.ID >= 0 && item.ID < FirstDatabaseCode; });
 }

@@ -55,6 +55,7 @@ TEST_F(Graphs, SheetAndExtractFollowSkipAndInterval) {
   for (int row = 1; row <= 6; ++row) column += tool.SheetText(row, 5) + "|";
   EXPECT_EQ(column, "---|---| 23|  .  | 24|  .  |");
 
+  Open(tool, home.Write("Inflow.1D", "# Z T\n1 20\n"), 1);  // which has one head line, not two
   const std::string before = home.Read("ATM Yard.1dt");
   ScriptedUser user({home / "atm yard.1DT", home / "thin.1DT"});
   tool.ExtractVariableToFile();
