@@ -149,7 +149,9 @@ void KernelSession::LoadSimulation() {
                                  .filter = "Quorvel Simulation (*.SIM) / (*.VOZO) (*.SIM *.VOZO);;All other files (*)",
                                  .start = CurrentProject->AbsolutePath()});
   if (!file) return;
-  if (ProjectFolderAbove(*file).empty()) file = std::filesystem::weakly_canonical(*file);  // a link may lead into one
+  // A link may lead into a project. The results of any other stay beside it.
+  const std::string target = std::filesystem::weakly_canonical(*file);
+  if (ProjectFolderAbove(*file).empty() && !ProjectFolderAbove(target).empty()) file = target;
   RenewProjects();
   if (!MayTakeFromOutside(*file)) return display_.refresh();
   if (HasExtension(*file, ".VOZO")) return runQuorvel(Job::Validate, *file);

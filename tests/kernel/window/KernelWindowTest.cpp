@@ -108,11 +108,13 @@ TEST_F(KernelWindow, ASimulationBringsItsProject) {
   CreateFolder(root / "Workspace/Town/summer");
   const std::string simulation = root.Read("Workspace/Town/Courtyard.vozo"),
                     inTown = root.Write("Workspace/Town/summer/Courtyard.vozo", simulation),
-                    inNoProject = root.Write("Courtyard.vozo", simulation),
+                    inNoProject = root / "Courtyard.vozo",
                     damaged = root.Write("Workspace/Example/damaged.vozo", "no description");
+  fs::create_symlink(inTown, root / "link.vozo");
+  fs::create_symlink(root.Write("shared.vozo", simulation), inNoProject);
   ScriptedUser user({inTown, inNoProject, damaged, root / "Elsewhere/Courtyard.vozo", "No",
-                     root / "Workspace/Example/Courtyard.vozo"});
-  for (const char* project : {"Town", "Town", "Town", "Town", "Example"}) {
+                     root / "Workspace/Example/Courtyard.vozo", root / "link.vozo"});
+  for (const char* project : {"Town", "Town", "Town", "Town", "Example", "Town"}) {
     Do(window, "btLoadSim");
     EXPECT_EQ(GetWorkspace().GetProject(Control<QComboBox>(window, "cb_Project").currentIndex())->FolderName(),
               project);
@@ -120,7 +122,7 @@ TEST_F(KernelWindow, ASimulationBringsItsProject) {
   }
   EXPECT_THAT(user.Seen, testing::Contains("Could not open " + damaged + "!"));
 
-  fs::remove_all(root / "Workspace/Example");
+  fs::remove_all(root / "Workspace/Town");
   const ScriptedUser later({inNoProject});
   Do(window, "btLoadSim");
   EXPECT_THAT(later.Seen.back(), testing::HasSubstr("no longer in the workspace"));
