@@ -98,8 +98,8 @@ class TDataXStorage {
   // read as 2, a matrix of another size than the caller's. The sentence begins with the tag's name.
   using DoubtReceiver = std::function<void(const std::string& sentence)>;
   void SetDoubtReceiver(DoubtReceiver receiver) { _doubt = std::move(receiver); }
-  // Tells of a word that names none of the tag's choices.
-  void DoubtWord(std::string_view tag, std::string_view word) const;
+  // Tells of a word that names none of the tag's choices and is read as one of them.
+  void DoubtWord(std::string_view tag, std::string_view word, const std::string& read) const;
 
   bool IsCutOff() const;         // the end line of the file is missing
   bool HoldsSecondFile() const;  // joined to this one's end; none of its elements is found

@@ -39,9 +39,9 @@ bool NamesCellWithin(std::string_view line, const std::array<int, 3>& size) {
 
 }  // namespace
 
-void TDataXStorage::DoubtWord(std::string_view tag, std::string_view word) const {
-  if (_doubt && !word.empty())
-    _doubt(std::string(tag) + " \"" + FirstCharacters(word, 40) + "\" is unknown and left out");
+void TDataXStorage::DoubtWord(std::string_view tag, std::string_view word, const std::string& read) const {
+  if (_doubt && !word.empty() && !EqualsIgnoringCase(word, read))
+    _doubt(std::string(tag) + " \"" + FirstCharacters(word, 40) + "\" is read as " + read);
 }
 
 void TDataXStorage::DoubtNumber(std::string_view tag, std::string_view text, bool whole) const {

@@ -58,7 +58,7 @@ class FieldReader {
   void Name(const char* key, Choice& value, const std::array<const char*, Size>& names) const {
     const std::string text = file_.GetTagValueAsString(0, key, "");
     const auto name = std::find(names.begin(), names.end(), text);
-    if (name == names.end()) return file_.DoubtWord(key, text);
+    if (name == names.end()) return file_.DoubtWord(key, text, names.at(value));
     value = static_cast<Choice>(name - names.begin());
   }
 

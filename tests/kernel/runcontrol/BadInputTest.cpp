@@ -149,6 +149,8 @@ TEST_F(BadInput, WhatIsReadAsSomethingElseIsSaid) {
       {Main("windSpeed=2,5"), "** Noon.vozo: windSpeed \"2,5\" is read as 2\n"},
       {Main("simDuration=1.5"), "** Noon.vozo: simDuration \"1.5\" is read as 1\n"},
       {Section("Building", "indoorConst=yes"), "** Noon.vozo: indoorConst \"yes\" is read as 0\n"},
+      {AddElement("Noon.vozo", "FullForcing", {"fileName=Noon.forcing", "interpolationMethod=Cubic"}),
+       "** Noon.vozo: interpolationMethod \"Cubic\" is read as linear\n"},
       {Section("SimpleForcing", "Qrel=50,5,60"), "** Noon.vozo: Qrel has 3 values instead of 24\n"},
       {Item("MATERIAL", {"ID=M1", "Density=1,5"}), "** own.qdb, MATERIAL 0000M1: Density \"1,5\" is read as 1\n"},
       {{"own.qdb", "</QUORVEL_Datafile>", "</QUORVEL_Datafile>\n<QUORVEL_Datafile>\n</QUORVEL_Datafile>"},
