@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <array>
 #include <cstdlib>
 #include <filesystem>
+#include <vector>
 
 #include "common/results/ResultValues.h"
 #include "common/text/Strings.h"
@@ -14,6 +16,7 @@ namespace quorvel {
 namespace {
 
 using testing::ContainsRegex;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -45,6 +48,28 @@ TEST_F(FirstProject, RunsAsTheDocumentShowsIt) {
   ASSERT_EQ(RunFirst("Forced.vozo"), 0) << log;
   EXPECT_THAT(root.Read("ws/First/Forced_output/inflow/Inflow_NewSimulation_2025-06-21_12.59.59.1D"),
               HasSubstr("% T=27.8"));
+}
+
+TEST_F(FirstProject, TakesTheDesignOfSingleWalls) {
+  std::string area = FirstProjectFiles().at("First/House.INX");
+  for (const char* houses : {"0,6,6,0,0", "0,1,1,0,0"}) area = ReplaceAll(area, houses, "0,0,0,0,0");
+  area = ReplaceAll(area, "</modelGeometry>\n", Tag("isFull3DDesign", "1") + "</modelGeometry>\n" + SingleWallDesign());
+  root.Write("ws/First/House.INX", area);
+  ASSERT_EQ(RunFirst("Noon.vozo"), 0) << log;
+  EXPECT_THAT(log, Not(ContainsRegex("\n(!!|\\*\\* /)")));
+
+  TQDXFile header;
+  ASSERT_EQ(header.ReadFile(root / "ws/First/Noon_output/buildings/static/NewSimulation_BLDG_StaticData.QDX"), 0);
+  const ResultValues walls(header);
+  const auto facesWith = [&](const char* property) {  // i, j, k of the cell; 0, 1 or 2 for its western to lower face
+    std::vector<std::array<int, 4>> faces;
+    const float* values = walls.Variable(property);
+    for (int n = 0; values && n < 5 * 4 * 10 * 3; ++n)
+      if (values[n] > 0) faces.push_back({n / 3 % 5, n / 15 % 4, n / 60, n % 3});
+    return faces;
+  };
+  EXPECT_THAT(facesWith("Facade/ Roof Greening LAI"), ElementsAre(std::array{2, 1, 0, 0})) << "ivy in the east";
+  EXPECT_THAT(facesWith("Transmission of facade"), ElementsAre(std::array{1, 0, 1, 2})) << "an awning in the south";
 }
 
 TEST_F(FirstProject, RefusalNamesTheFileWithTheFault) {
