@@ -192,24 +192,26 @@ TEST_F(ReopenedMap, KeepsTheSurfacesUnderTheTemperatureOfTheAir) {
 }
 
 TEST_F(ReopenedMap, FollowsTheTreesOfANewRunButKeepsOwnZones) {
-  constexpr float Building = 1, Leaves = 14, Zone = 7;
+  constexpr float Building = 1, Leaves = 14;
+  using Row = std::vector<float>;
   ResultPair run({"Objects ()", "Air Temperature (°C)"});
-  const auto simulate = [&](float objects) {
-    run.value = [=](int v, int i, int, int) { return v == 1 ? (i == 0 ? Building : i == 1 ? objects : 0) : 20 + i; };
+  const auto simulate = [&](const Row& objects) {
+    run.value = [=](int v, int i, int, int) { return v == 1 ? objects[i] : 20 + i; };
     return run.Write(home / "a");
   };
-  for (const bool ownZones : {false, true}) {
+  const Row withTree{Building, Leaves, 0}, felled{Building, 0, 0}, marked{Building, Leaves, 7}, zones{3, 2, 1};
+  for (const auto& [specials, after] : {std::pair(withTree, felled), {marked, marked}, {zones, zones}}) {
     StartViewer();
-    Load(simulate(Leaves));
+    Load(simulate(withTree));
     navigator.variables.data = 2;
     Cut(PlaneXY, 0);
-    if (ownZones) GlobalMap->Speciallayer.Data(2, 0) = Zone;
+    for (int i = 0; i < 3; ++i)
+      for (int j = 0; j < 2; ++j) GlobalMap->Speciallayer.Data(i, j) = specials[i];
     GlobalMap->Speciallayer.legend.Title = "What stands here";
-    simulate(0);
+    simulate(felled);
     Reopen();
     Cut(PlaneXY, 0);
-    const std::vector<float> kept{Building, Leaves, Zone}, felled{Building, 0, 0};
-    EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[0], ownZones ? kept : felled);
+    EXPECT_EQ(Shown(GlobalMap->Speciallayer.Data)[0], after);
   }
 }
 

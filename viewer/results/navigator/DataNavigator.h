@@ -105,6 +105,7 @@ class DataNavigator {
   void ForgetFiles();
   void TakeOptions(const TExtractOptions& used);
   void ChooseVariablesOfMap();
+  bool ShowsObjects(int v);
   int VariableOfMap(int code);
   int VariableWithValuesOf(int code, const std::vector<int>& candidates);
   const std::vector<float>& CutSpacings() const;

@@ -6,6 +6,7 @@
 
 #include "common/text/Strings.h"
 #include "viewer/document/VistrelMap.h"
+#include "viewer/results/extraction/CopyToMap.h"
 #include "viewer/results/extraction/Extraction.h"
 #include "viewer/results/navigator/DataNavigator.h"
 
@@ -16,14 +17,6 @@ namespace {
 // Of a simulation: building, terrain, spray, source, leaves by their density, and devices.
 bool IsObjectCode(float code) {
   return (code >= 1 && code <= 4) || (code >= 11 && code <= 15) || code == 101 || code == 102;
-}
-
-// Objects come and go with trees and devices, PET classes with the data. Other codes may be the user's work.
-bool ShowsOnlyObjects() {
-  bool only = true;
-  GlobalMap->ForEachValue(lcSpecial,
-                          [&](float code) { only &= code <= 0 || IsObjectCode(code) || IsPETClassCode(code); });
-  return only;
 }
 
 }  // namespace
@@ -40,7 +33,7 @@ void DataNavigator::ChooseVariablesOfMap() {
   const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
   if (!specials.empty())
     variables.special = specials.front();
-  else if (!in3D && !ShowsOnlyObjects())
+  else if (!in3D && !ShowsObjects(variables.special))
     variables.special = 0;  // the default isn't what the map shows, say surfaces under the temperature of the air
 }
 
@@ -57,6 +50,36 @@ int DataNavigator::VariableOfMap(int code) {
   std::vector<int> all(header.numberVars);
   std::iota(all.begin(), all.end(), 1);
   return VariableWithValuesOf(code, named.empty() ? all : named);
+}
+
+// Whether the special layer comes from this variable, maybe of an earlier run: trees, devices and PET classes come and
+// go, but most buildings stand where they stood. Zones of the user's own may bear the same numbers.
+bool DataNavigator::ShowsObjects(int v) {
+  bool only = true;
+  GlobalMap->ForEachValue(lcSpecial,
+                          [&](float code) { only &= code <= 0 || IsObjectCode(code) || IsPETClassCode(code); });
+  if (!only || v == 0) return only;
+
+  TExtractOptions used = ExtractConnection.UsedExtractOptions;
+  used.CompareMode = false;
+  const TQuorvelDatafile& file = sets[used.SourceIsFileB ? SetB : SetA].file;
+  const tCutCells cells = CellsOfCut(file.associatedQDXFile, used.ExtractType);
+  if (MapGridsX != cells.columns || MapGridsY != cells.rows) return true;  // the next run replaces all layers
+  const QScopedValueRollback silentA(sets[SetA].file.failureTold, true), silentB(sets[SetB].file.failureTold, true);
+  if (!ReadAsShown(sets[SetA].file, sets[SetB].file, v, lcSpecial, used)) return true;
+  TVistrelMap run;
+  run.setLength2D(cells.columns, cells.rows);
+  CopyData2Map(file, used, lcSpecial, run);
+
+  int same = 0, different = 0;
+  for (int i = 0; i < cells.columns; ++i)
+    for (int j = 0; j < cells.rows; ++j) {
+      const bool shown = IsObstacleCode(GlobalMap->Speciallayer.Data(i, j));
+      const bool stands = IsObstacleCode(run.Speciallayer.Data(i, j));
+      same += shown && stands;
+      different += shown != stands;
+    }
+  return same >= different;
 }
 
 // The only candidate that holds the layer's extremes, read as the map's link says. An exact 0 may be an empty cell.
