@@ -22,6 +22,8 @@ bool IsObjectCode(float code) {
 }  // namespace
 
 void DataNavigator::ChooseVariablesOfMap() {
+  // The map can be shown without them, so a file that can't be read is not told.
+  const QScopedValueRollback silentA(sets[SetA].file.failureTold, true), silentB(sets[SetB].file.failureTold, true);
   const bool in3D = GlobalMap->is3DMode;
   if (sets[SetA].HoldsFacades()) {
     variables.facade = VariableOfMap(lcFacade);
@@ -33,7 +35,8 @@ void DataNavigator::ChooseVariablesOfMap() {
   const auto specials = VariablesInTitle(sets[SetA].Header(), GlobalMap->Speciallayer.legend.Title);
   if (!specials.empty())
     variables.special = specials.front();
-  else if (!in3D && !ShowsObjects(variables.special))
+  else if (!in3D && GlobalMap->IsFilled(lcSpecial) && !VariableWithValuesOf(lcSpecial, {variables.special}) &&
+           !ShowsObjects(variables.special))
     variables.special = 0;  // the default isn't what the map shows, say surfaces under the temperature of the air
 }
 
@@ -52,21 +55,19 @@ int DataNavigator::VariableOfMap(int code) {
   return VariableWithValuesOf(code, named.empty() ? all : named);
 }
 
-// Whether the special layer comes from this variable, maybe of an earlier run: trees, devices and PET classes come and
-// go, but most buildings stand where they stood. Zones of the user's own may bear the same numbers.
+// Whether the special layer shows the objects of an earlier run: trees and devices come and go, but most buildings
+// stand where this variable has them. Zones of the user's own may bear the same numbers.
 bool DataNavigator::ShowsObjects(int v) {
   bool only = true;
-  GlobalMap->ForEachValue(lcSpecial,
-                          [&](float code) { only &= code <= 0 || IsObjectCode(code) || IsPETClassCode(code); });
-  if (!only || v == 0) return only;
+  GlobalMap->ForEachValue(lcSpecial, [&](float code) { only &= code <= 0 || IsObjectCode(code); });
+  if (!only || v == 0) return false;
 
   TExtractOptions used = ExtractConnection.UsedExtractOptions;
   used.CompareMode = false;
   const TQuorvelDatafile& file = sets[used.SourceIsFileB ? SetB : SetA].file;
   const tCutCells cells = CellsOfCut(file.associatedQDXFile, used.ExtractType);
   if (MapGridsX != cells.columns || MapGridsY != cells.rows) return true;  // the next run replaces all layers
-  const QScopedValueRollback silentA(sets[SetA].file.failureTold, true), silentB(sets[SetB].file.failureTold, true);
-  if (!ReadAsShown(sets[SetA].file, sets[SetB].file, v, lcSpecial, used)) return true;
+  if (!ReadAsShown(sets[SetA].file, sets[SetB].file, v, lcSpecial, used)) return false;
   TVistrelMap run;
   run.setLength2D(cells.columns, cells.rows);
   CopyData2Map(file, used, lcSpecial, run);
@@ -84,7 +85,8 @@ bool DataNavigator::ShowsObjects(int v) {
 
 // The only candidate that holds the layer's extremes, read as the map's link says. An exact 0 may be an empty cell.
 int DataNavigator::VariableWithValuesOf(int code, const std::vector<int>& candidates) {
-  const TExtractOptions& used = ExtractConnection.UsedExtractOptions;
+  TExtractOptions used = ExtractConnection.UsedExtractOptions;
+  if (code == lcSpecial) used.CompareMode = false;
   TBaseLayerLegend& legend = *GlobalMap->LegendOf(code);
   if (!GlobalMap->IsFilled(code) || (used.CompareMode && !SetsAreComparable())) return 0;
   ValueRange range;
@@ -92,8 +94,6 @@ int DataNavigator::VariableWithValuesOf(int code, const std::vector<int>& candid
     if (value != 0 && value != MissingValue && value != legend.NoDataID) range.Count(value);
   });
 
-  // The map can be shown without them, so a file that can't be read is not told.
-  const QScopedValueRollback silentA(sets[SetA].file.failureTold, true), silentB(sets[SetB].file.failureTold, true);
   int found = 0;
   std::string variable;
   for (const int v : candidates) {
