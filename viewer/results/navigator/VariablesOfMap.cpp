@@ -66,8 +66,8 @@ bool DataNavigator::ShowsObjects(int v) {
   used.CompareMode = false;
   const TQuorvelDatafile& file = sets[used.SourceIsFileB ? SetB : SetA].file;
   const tCutCells cells = CellsOfCut(file.associatedQDXFile, used.ExtractType);
-  if (MapGridsX != cells.columns || MapGridsY != cells.rows) return true;  // the next run replaces all layers
   if (!ReadAsShown(sets[SetA].file, sets[SetB].file, v, lcSpecial, used)) return false;
+  if (MapGridsX != cells.columns || MapGridsY != cells.rows) return true;  // the next run replaces all layers
   TVistrelMap run;
   run.setLength2D(cells.columns, cells.rows);
   CopyData2Map(file, used, lcSpecial, run);
