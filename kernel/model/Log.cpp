@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <iostream>
 #include <utility>
 
+#include "common/text/Numbers.h"
 #include "common/text/Strings.h"
 #include "kernel/model/Clock.h"
 #include "kernel/model/RunInfo.h"
@@ -17,6 +19,14 @@ namespace quorvel {
 namespace {
 
 std::function<void(const tRunReport&)> runDisplay;
+std::atomic<int> warnings = 0;  // some lines come from parallel loops
+std::string firstWarning;
+
+// Errors, and doubts about the input; not the longer hints on a sound run.
+bool Warns(const std::string& line, tFontType style) {
+  const bool isDoubt = line.starts_with("**") || line.starts_with("   !Warning");
+  return style == fStError || style == fStSmallError || (style == fStWarning && isDoubt);
+}
 
 void WriteToConsole(const tRunReport& report) {
   std::cout.clear();  // a line that could not be written is lost, but not those after it
@@ -50,7 +60,14 @@ tFontType StyleOfName(const std::string& name) {
 
 }  // namespace
 
-void PostLogLine(const std::string& text, tFontType style) { Report({tRunReport::Line, text, style}); }
+void PostLogLine(const std::string& text, tFontType style) {
+  if (Warns(text, style) && ++warnings == 1) firstWarning = Trim(text);
+  Report({tRunReport::Line, text, style});
+}
+
+std::string WarningsInLog() {
+  return warnings == 0 ? "" : "!! Warnings in this log: " + IntText(warnings) + ". The first: " + firstWarning;
+}
 
 void PostErrorBlock(std::initializer_list<std::string> messages) {
   const std::string line = "!!" + std::string(87, '-');

@@ -30,6 +30,9 @@ void PostLogLineStamped(const std::string& text, tFontType style, bool elapsed);
 // "dt" the time since the start of the run.
 void PostLogMessage(const std::string& text, const std::string& styleName);
 
+// For the end of the log, whose start few read: how many warnings it holds, and the first. Empty when it holds none.
+std::string WarningsInLog();
+
 // Messages that end the set-up of a run, framed so that nobody misses them.
 void PostErrorBlock(std::initializer_list<std::string> messages);
 

@@ -197,6 +197,7 @@ RunEnd RunModel() {
   ForgetLostFiles();
   NotFiniteResult.clear();
   const bool reachedEnd = SetUpAndRun();
+  if (const std::string warnings = WarningsInLog(); reachedEnd && !warnings.empty()) PostLogLine(warnings, fStError);
   for (const std::string& line : LostFilesReport()) PostLogLine(line, fStError);
   if (!reachedEnd) return RunEnd::Stopped;
   return LostFileCount() == 0 ? RunEnd::Complete : RunEnd::FilesMissing;

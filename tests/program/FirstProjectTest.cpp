@@ -17,6 +17,7 @@ namespace {
 
 using testing::ContainsRegex;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -80,6 +81,20 @@ TEST_F(FirstProject, RefusalNamesTheFileWithTheFault) {
   Change("House.INX", "fixedheight", "fixedHeight");
   EXPECT_EQ(RunFirst("Forced.vozo"), 1);
   EXPECT_THAT(log, HasSubstr(refusal + "House.INX\n"));
+}
+
+// Few read where a log begins, so its end says that the paving of this area is in no database, or its soil.
+TEST_F(FirstProject, TheLogEndsWithItsWarnings) {
+  Change("House.INX", "000000,000000,000000", "BRIGHT,BRIGHT,BRIGHT");
+  EXPECT_EQ(RunFirst("Noon.vozo"), 0);
+  EXPECT_THAT(log, EndsWith("\n!! Warnings in this log: 1. The first: $$ Quorvel has replaced 12 invalid profiles in "
+                            "configuration.\n"));
+
+  std::filesystem::create_directory(root / "sys.userdata");
+  root.Write("sys.userdata/userdatabase.qdb",
+             DataFile("DATA", Element("PROFILE", Tag("ID", "BRIGHT") + Tag("soilprofil", "LOST00,000000"))));
+  EXPECT_EQ(RunFirst("Noon.vozo"), 0);
+  EXPECT_THAT(log, ContainsRegex("\n!! Warnings in this log: [0-9]+. The first: !Warning: Soil ID .LOST00.[^\n]+\n$"));
 }
 
 // What the model can compute has finite results, the series of a receptor included.
